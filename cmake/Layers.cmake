@@ -1,0 +1,82 @@
+# layer(): one static library a folder, with its tests. program(): one executable a folder.
+enable_testing()
+
+# One precompiled header serves all targets. The empty source lets a folder without .cpp files be a library.
+set(empty_source ${CMAKE_BINARY_DIR}/empty.cpp)
+file(CONFIGURE OUTPUT ${empty_source} CONTENT "")
+add_library(precompiled STATIC ${empty_source})
+target_link_libraries(precompiled PRIVATE fmt::fmt)
+target_precompile_headers(precompiled PRIVATE
+  <algorithm> <array> <atomic> <chrono> <cmath> <cstdint> <cstring> <functional> <map> <memory> <mutex>
+  <optional> <span> <stdexcept> <string> <string_view> <thread> <tuple> <type_traits> <unordered_map>
+  <unordered_set> <utility> <variant> <vector> <fmt/format.h>)
+
+# Sets `result` to the files below `folder` that match `pattern`, leaving out the subfolders given after it.
+function(find_sources result folder pattern)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/${pattern})
+  foreach(subfolder IN LISTS ARGN)
+    list(FILTER files EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${folder}/${subfolder}/")
+  endforeach()
+  set(${result} ${files} PARENT_SCOPE)
+endfunction()
+
+# Links layers whole: classes register themselves in static initialisers, which a linker would drop.
+function(use_layers target)
+  foreach(layer IN LISTS ARGN)
+    string(REPLACE / _ name ${layer})
+    target_link_libraries(${target} PUBLIC $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}>)
+  endforeach()
+endfunction()
+
+# Makes an include folder that holds this layer alone, so that #include "core/Timer.h" works for its users only.
+function(publish_headers target folder)
+  set(root ${CMAKE_BINARY_DIR}/include/${target})
+  file(REMOVE_RECURSE ${root})
+  if(ARGN)
+    file(MAKE_DIRECTORY ${root}/${folder})
+    file(GLOB entries CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/${folder} ${folder}/*)
+    list(REMOVE_ITEM entries ${ARGN})
+    foreach(entry IN LISTS entries)
+      file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${folder}/${entry} ${root}/${folder}/${entry} SYMBOLIC)
+    endforeach()
+  else()
+    cmake_path(GET folder PARENT_PATH parent)
+    file(MAKE_DIRECTORY ${root}/${parent})
+    file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${folder} ${root}/${folder} SYMBOLIC)
+  endif()
+  target_include_directories(${target} PUBLIC ${root})
+endfunction()
+
+function(layer folder)
+  cmake_parse_arguments(arg "" "" "USES;WITHOUT;PACKAGES" ${ARGN})
+  string(REPLACE / _ name ${folder})
+
+  find_sources(sources ${folder} *.cpp ${arg_WITHOUT})
+  add_library(${name} STATIC ${sources} ${empty_source})
+  target_precompile_headers(${name} REUSE_FROM precompiled)
+  target_link_libraries(${name} PUBLIC ${arg_PACKAGES})
+  use_layers(${name} ${arg_USES})
+  publish_headers(${name} ${folder} ${arg_WITHOUT})
+
+  find_sources(tests tests/${folder} *Test.cpp ${arg_WITHOUT})
+  if(tests)
+    add_executable(${name}_test ${tests})
+    target_precompile_headers(${name}_test REUSE_FROM precompiled)
+    target_include_directories(${name}_test PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_link_libraries(${name}_test PRIVATE GTest::gmock GTest::gtest_main)
+    use_layers(${name}_test ${folder})
+    add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endif()
+endfunction()
+
+function(program name)
+  cmake_parse_arguments(arg "" "FOLDER" "USES;PACKAGES" ${ARGN})
+  find_sources(sources ${arg_FOLDER} *.cpp)
+  if(sources)
+    add_executable(${name} ${sources})
+    target_precompile_headers(${name} REUSE_FROM precompiled)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/${arg_FOLDER})
+    target_link_libraries(${name} PRIVATE ${arg_PACKAGES})
+    use_layers(${name} ${arg_USES})
+  endif()
+endfunction()

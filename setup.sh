@@ -1,0 +1,31 @@
+#!/bin/sh
+# Installs the Debian packages that the build needs. Quick and silent when all are there.
+set -eu
+
+packages="
+build-essential cmake ninja-build ccache pkg-config
+libluajit-5.1-dev lua-lpeg lua-lpeg-dev libfmt-dev libglm-dev
+libzip-dev zlib1g-dev liblzma-dev libcurl4-openssl-dev libssl-dev
+libprotobuf-dev protobuf-compiler
+libfreetype-dev libpng-dev libjpeg-dev fonts-dejavu-core
+libgtest-dev libgmock-dev libbenchmark-dev
+"
+
+missing=""
+for package in $packages; do
+    status=$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null || true)
+    [ "$status" = installed ] || missing="$missing $package"
+done
+[ -n "$missing" ] || exit 0
+
+as_root=""
+[ "$(id -u)" -eq 0 ] || as_root="sudo"
+
+log=$(mktemp)
+trap 'rm -f "$log"' EXIT
+echo "Installing:$missing" >&2
+if ! { $as_root apt-get update &&
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing; } >"$log" 2>&1; then
+    cat "$log" >&2
+    exit 1
+fi
