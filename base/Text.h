@@ -1,0 +1,55 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Number.h"
+
+namespace Orvan {
+
+// Text is UTF-8. What is malformed becomes U+FFFD, in both directions.
+std::u16string ToUtf16(std::string_view text);
+std::string ToUtf8(std::u16string_view units);
+std::size_t Utf16Length(std::string_view text);
+
+// For patterns known only at run time: puts texts in place of {0}, {1}...; {{ and }} are braces.
+// Throws FormatError for a bad pattern or a missing argument.
+std::string FormatTexts(std::string_view pattern, std::span<const std::string> texts);
+
+// The same with any values that have a ToText.
+template <class... Args> std::string Format(std::string_view pattern, const Args&... args) {
+    std::array<std::string, sizeof...(Args)> texts{ToText(args)...};
+    return FormatTexts(pattern, texts);
+}
+
+// White space of ASCII at both ends.
+std::string_view Trim(std::string_view text);
+// Always one part more than there are separators.
+std::vector<std::string> Split(std::string_view text, char separator);
+std::string Join(std::span<const std::string> parts, std::string_view separator);
+// Every occurrence, from the left; an empty `from` changes nothing.
+std::string Replace(std::string_view text, std::string_view from, std::string_view to);
+
+inline bool StartsWith(std::string_view text, std::string_view part) {
+    return text.starts_with(part);
+}
+
+inline bool EndsWith(std::string_view text, std::string_view part) {
+    return text.ends_with(part);
+}
+
+inline bool Contains(std::string_view text, std::string_view part) {
+    return text.find(part) != std::string_view::npos;
+}
+
+// Letters of ASCII only.
+std::string ToUpper(std::string_view text);
+std::string ToLower(std::string_view text);
+// Two upper-case digits a byte.
+std::string Hex(std::span<const std::uint8_t> bytes, std::string_view separator = "");
+
+} // namespace Orvan
