@@ -1,0 +1,135 @@
+#pragma once
+
+#include <atomic>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "base/Object.h"
+
+namespace Orvan {
+
+template <class Signature> class Handler;
+
+// A callback that can be compared: equal when made of the same object and method, of the same function,
+// or when copied from one another (lambdas). A handler of a destroyed object does nothing.
+template <class R, class... Args> class Handler<R(Args...)> {
+public:
+    Handler() = default;
+
+    Handler(std::nullptr_t) {}
+
+    Handler(R (*function)(Args...)) : mCall(function) { SetKey(nullptr, function); }
+
+    template <class T, class C>
+
+    requires std::is_base_of_v<C, T> Handler(T* target, R (C::*method)(Args...)) {
+        if constexpr (std::is_base_of_v<Object, T>) {
+            mCall = [ref = Ref<T>(target), method](Args... args) -> R {
+                if (T* object = ref.get()) return (object->*method)(std::forward<Args>(args)...);
+                return R();
+            };
+        } else {
+            mCall = [target, method](Args... args) -> R {
+                return (target->*method)(std::forward<Args>(args)...);
+            };
+        }
+        SetKey(target, method);
+    }
+
+    template <class F>
+
+    requires(std::is_invocable_r_v<R, F&, Args...> && !std::is_same_v<std::decay_t<F>, Handler> &&
+             !std::is_convertible_v<F, R (*)(Args...)>) Handler(F&& function)
+        : mCall(std::forward<F>(function)) {
+        SetUniqueKey();
+    }
+    // Lambdas without captures: each is a handler of its own, too.
+    template <class F>
+
+    requires(std::is_class_v<std::decay_t<F>>&& std::is_convertible_v<F, R (*)(Args...)> &&
+             !std::is_same_v<std::decay_t<F>, Handler>) Handler(F&& function)
+        : mCall(std::forward<F>(function)) {
+        SetUniqueKey();
+    }
+
+    explicit operator bool() const { return static_cast<bool>(mCall); }
+
+    // Throws `NullReference` when empty.
+    R operator()(Args... args) const {
+        if (!mCall) throw NullReference("an empty handler is called");
+        return mCall(std::forward<Args>(args)...);
+    }
+
+    friend bool operator==(const Handler& a, const Handler& b) {
+        return a.mTarget == b.mTarget && a.mMethod[0] == b.mMethod[0] && a.mMethod[1] == b.mMethod[1];
+    }
+
+private:
+    template <class M> void SetKey(const void* target, M method) {
+        static_assert(sizeof(method) <= sizeof(mMethod));
+        mTarget = target;
+        std::memcpy(mMethod, &method, sizeof(method));
+    }
+
+    void SetUniqueKey() {
+        static std::atomic<std::uint64_t> next = 0;
+        mTarget = &next;
+        mMethod[0] = ++next;
+    }
+
+    std::function<R(Args...)> mCall;
+    const void* mTarget = nullptr;
+    std::uint64_t mMethod[2] = {0, 0};
+};
+
+// Multicast callback. A running dispatch keeps the list it began with.
+template <class... Args> class Event {
+public:
+    using Item = Handler<void(Args...)>;
+
+    void operator+=(Item handler) {
+        if (handler) Own().push_back(std::move(handler));
+    }
+
+    // Removes the last equal handler, if any.
+    void operator-=(const Item& handler) {
+        if (!mList) return;
+        for (std::size_t i = mList->size(); i-- > 0;) {
+            if ((*mList)[i] == handler) {
+                std::vector<Item>& list = Own();
+                list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
+                return;
+            }
+        }
+    }
+
+    void Clear() { mList.reset(); }
+
+    std::size_t Count() const { return mList ? mList->size() : 0; }
+
+    explicit operator bool() const { return Count() > 0; }
+
+    // Calls every handler in order; what one throws reaches the caller at once.
+    void operator()(Args... args) const {
+        const std::shared_ptr<std::vector<Item>> list = mList;
+        if (!list) return;
+        for (const Item& handler : *list)
+            handler(args...);
+    }
+
+private:
+    std::vector<Item>& Own() {
+        if (!mList) {
+            mList = std::make_shared<std::vector<Item>>();
+        } else if (mList.use_count() > 1) {
+            mList = std::make_shared<std::vector<Item>>(*mList);
+        }
+        return *mList;
+    }
+
+    std::shared_ptr<std::vector<Item>> mList;
+};
+
+} // namespace Orvan

@@ -1,0 +1,105 @@
+#include "base/Value.h"
+
+#include "base/Number.h"
+
+namespace Orvan {
+
+ValueList ScriptFunction::CallAll(const Value* arguments, std::size_t count) const {
+    const std::shared_ptr<Body> body = mBody; // the function may release this handle while it runs
+    return body && body->IsAlive() ? body->Call(arguments, count) : ValueList();
+}
+
+Value ScriptTable::Get(const Value& key) const {
+    return *this ? mBody->Get(key) : Value();
+}
+
+void ScriptTable::Set(const Value& key, const Value& value) const {
+    if (*this) mBody->Set(key, value);
+}
+
+ScriptFunction ScriptTable::GetFunction(const std::string& name) const {
+    const Value value = Get(name);
+    const auto* function = value.If<ScriptFunction>();
+    return function ? *function : ScriptFunction();
+}
+
+int ScriptTable::Length() const {
+    return *this ? mBody->Length() : 0;
+}
+
+std::vector<std::pair<Value, Value>> ScriptTable::Entries() const {
+    return *this ? mBody->Entries() : std::vector<std::pair<Value, Value>>();
+}
+
+bool Value::IsNone() const {
+    return std::visit(
+        []<class T>(const T& content) {
+            if constexpr (std::is_same_v<T, std::monostate>) {
+                return true;
+            } else if constexpr (requires { content.get(); }) {
+                return content.get() == nullptr;
+            } else if constexpr (std::is_same_v<T, ScriptFunction> || std::is_same_v<T, ScriptTable>) {
+                return !content;
+            } else {
+                return false;
+            }
+        },
+        mData);
+}
+
+const ValueList* Value::AsList() const {
+    const List* list = If<List>();
+    return list ? list->get() : nullptr;
+}
+
+const IntMap* Value::AsIntMap() const {
+    const Ints* map = If<Ints>();
+    return map ? map->get() : nullptr;
+}
+
+const TextMap* Value::AsTextMap() const {
+    const Texts* map = If<Texts>();
+    return map ? map->get() : nullptr;
+}
+
+std::string_view Value::KindName() const {
+    static constexpr std::string_view kNames[] = {
+        "none",     "bool",   "int32",  "int64",    "byte",       "float", "double", "text",
+        "bytes",    "vec2",   "vec3",   "vec4",     "quaternion", "color", "list",   "int map",
+        "text map", "object", "record", "function", "table",      "data"};
+    static_assert(std::size(kNames) == std::variant_size_v<decltype(mData)>);
+    return kNames[mData.index()];
+}
+
+std::string Value::ToText() const {
+    return std::visit(
+        [this]<class T>(const T& content) -> std::string {
+            if constexpr (std::is_arithmetic_v<T>) {
+                return Orvan::ToText(content);
+            } else if constexpr (std::is_same_v<T, std::string>) {
+                return content;
+            } else if constexpr (std::is_same_v<T, Ref<Object>> ||
+                                 std::is_same_v<T, std::shared_ptr<Shared>>) {
+                return content ? std::string(content->GetType().FullName()) : "null";
+            } else {
+                return std::string(KindName());
+            }
+        },
+        mData);
+}
+
+bool operator==(const Value& a, const Value& b) {
+    if (a.IsNone() || b.IsNone()) return a.IsNone() && b.IsNone();
+    return a.mData == b.mData;
+}
+
+double Detail::NumberOf(const Value& value) {
+    if (const auto* number = value.If<double>()) return *number;
+    if (const auto* number = value.If<float>()) return *number;
+    if (const auto* number = value.If<std::uint8_t>()) return *number;
+    if (const auto* number = value.If<std::int32_t>()) return *number;
+    if (const auto* number = value.If<std::int64_t>()) return static_cast<double>(*number);
+    throw InvalidCast("a value of kind " + std::string(value.KindName()) + " is not a number");
+}
+
+} // namespace Orvan

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "engine/EngineObject.h"
+#include "engine/Routine.h"
+
+namespace Orvan {
+
+class SceneObject;
+class Transform;
+
+// Something that belongs to one scene object.
+class Component : public EngineObject {
+    ORVAN_TYPE(Component, EngineObject, "Orvan.Component")
+
+public:
+    SceneObject& GetSceneObject() const { return *mSceneObject; }
+
+    Transform& GetTransform() const;
+
+    // The same as on the scene object.
+    Component* GetComponent(const TypeInfo& type) const;
+    Component* AddComponent(const TypeInfo& type) const;
+
+    template <class T> T* GetComponent() const { return static_cast<T*>(GetComponent(T::StaticType())); }
+
+    template <class T> T* AddComponent() const { return static_cast<T*>(AddComponent(T::StaticType())); }
+
+protected:
+    friend class SceneObject;
+    void Remove() override;
+
+    // Called whenever the object is shown or hidden, and at the component's end (`present` false).
+    virtual void UpdateActivity(bool /*shown*/, bool /*present*/) {}
+
+private:
+    SceneObject* mSceneObject = nullptr;
+};
+
+// A component with callbacks. They come in this order: created (when the object is first shown),
+// enabled, started (before the first update), every frame, disabled, destroyed (only when created).
+// What a callback throws is logged and stops nothing else.
+class Behaviour : public Component {
+    ORVAN_TYPE(Behaviour, Component, "Orvan.Behaviour")
+
+    static void Describe(TypeInfo& type) {
+        type.Property("enabled", &Behaviour::IsEnabled, &Behaviour::SetEnabled);
+    }
+
+public:
+    bool IsEnabled() const { return mEnabled; }
+
+    void SetEnabled(bool enabled);
+
+    bool IsActiveAndEnabled() const { return mRunning; }
+
+    // Runs the routine's first step at once, the others when their waits are over. It ends with the
+    // object's life or activity. What the first step throws reaches the caller.
+    RoutineHandle StartRoutine(Routine routine);
+    void StopRoutine(const RoutineHandle& routine);
+    void StopAllRoutines();
+
+    // Calls a described method by name after some seconds of game time (never in this frame's past), and
+    // then at every `repeat` seconds when that is above 0. Goes on while the object is inactive.
+    void CallLater(std::string_view method, float seconds, float repeat = 0);
+    void CancelCalls(std::string_view method = {}); // all when no name is given
+    bool HasCall(std::string_view method) const;
+
+protected:
+    void UpdateActivity(bool shown, bool present) override;
+
+private:
+    friend class EngineLoop;
+
+    virtual void OnObjectCreated() {}
+
+    virtual void OnObjectEnabled() {}
+
+    virtual void OnObjectStart() {}
+
+    virtual void OnFrameUpdate();     // this body takes the behaviour off the frame's list
+    virtual void OnLateFrameUpdate(); // likewise
+    virtual void OnGui();             // likewise
+
+    virtual void OnObjectDisabled() {}
+
+    virtual void OnObjectDestroyed() {}
+
+    virtual void OnApplicationPause(bool /*paused*/) {}
+
+    virtual void OnApplicationQuit() {}
+
+    bool mEnabled = true;
+    bool mCreated = false;
+    bool mRunning = false; // created, enabled and shown
+    bool mStarted = false;
+    std::uint8_t mIdleSteps = 0; // steps whose callback this class does not have
+};
+
+} // namespace Orvan

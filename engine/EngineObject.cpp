@@ -1,0 +1,46 @@
+#include "engine/EngineObject.h"
+
+#include <atomic>
+
+#include "engine/EngineLoop.h"
+#include "engine/EngineWorld.h"
+
+namespace Orvan {
+
+EngineObject::EngineObject()
+    : mInstanceId([] {
+          static std::atomic<int> next = 0;
+          return ++next;
+      }()) {}
+
+void EngineObject::Condemn() {
+    ObjectHeap::Condemn(*this);
+}
+
+void EngineObject::Remove() {
+    ObjectHeap::Destroy(*this);
+}
+
+void EngineObject::Destroy(EngineObject* object) {
+    if (!object || !object->IsAlive()) return;
+    if (As<Transform>(object)) throw Error("a transform lives as long as its object");
+    object->Condemn();
+    EngineWorld::Get().condemned.push_back(object);
+}
+
+void EngineObject::Destroy(EngineObject* object, float seconds) {
+    if (seconds <= 0) {
+        Destroy(object);
+    } else if (object && object->IsAlive()) {
+        EngineWorld::Get().ends.push_back({object, EngineTime::Time() + static_cast<double>(seconds)});
+    }
+}
+
+void EngineObject::DestroyNow(EngineObject* object) {
+    if (!object || !object->IsAlive()) return;
+    if (As<Transform>(object)) throw Error("a transform lives as long as its object");
+    object->Condemn();
+    object->Remove();
+}
+
+} // namespace Orvan

@@ -1,0 +1,214 @@
+#include <gtest/gtest.h>
+
+#include "engine/Console.h"
+#include "engine/EngineLoop.h"
+#include "engine/SceneObject.h"
+
+namespace Orvan {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+Lines gLog;
+
+class Probe : public Behaviour {
+    ORVAN_TYPE(Probe, Behaviour, "Test.Probe")
+
+    static void Describe(TypeInfo& type) {
+        type.Field("friend", &Probe::other).Field("size", &Probe::size).Method("Ring", &Probe::Ring);
+    }
+
+public:
+    Ref<Component> other;
+    int size = 0;
+    std::function<void()> onUpdate;
+
+    void Ring() { Log("ring"); }
+
+private:
+    void Log(const std::string& what) { gLog.push_back(GetSceneObject().name + " " + what); }
+
+    void OnObjectCreated() override { Log("created"); }
+
+    void OnObjectEnabled() override { Log("enabled"); }
+
+    void OnObjectStart() override { Log("start"); }
+
+    void OnFrameUpdate() override {
+        Log("update");
+        if (onUpdate) onUpdate();
+    }
+
+    void OnLateFrameUpdate() override { Log("late"); }
+
+    void OnObjectDisabled() override { Log("disabled"); }
+
+    void OnObjectDestroyed() override { Log("destroyed"); }
+};
+
+class LifeCycle : public testing::Test {
+protected:
+    void SetUp() override {
+        EngineLoop::Reset();
+        gLog.clear();
+    }
+
+    void TearDown() override {
+        EngineLoop::Reset();
+        Console::SetSink({});
+    }
+
+    std::vector<std::string> Take() { return std::exchange(gLog, {}); }
+};
+
+TEST_F(LifeCycle, CallbacksComeInTheirOrder) {
+    SceneObject* top = SceneObject::Create("top");
+    top->SetActive(false);
+    SceneObject* child = SceneObject::Create("child", &top->GetTransform());
+    Ref<Probe> a = top->AddComponent<Probe>();
+    Ref<Probe> b = child->AddComponent<Probe>();
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(), Lines{}) << "nothing is created before it is shown";
+
+    top->SetActive(true);
+    EXPECT_EQ(Take(), (Lines{"top created", "top enabled", "child created", "child enabled"}));
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(),
+              (Lines{"top start", "child start", "top update", "child update", "top late", "child late"}));
+
+    b->SetEnabled(false);
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(), (Lines{"child disabled", "top update", "top late"}));
+
+    a->onUpdate = [&] {
+        EngineObject::Destroy(top);
+        EXPECT_FALSE(a) << "holders see the end at once";
+        EXPECT_FALSE(b);
+        Take();
+    };
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(), (Lines{"top disabled", "top destroyed", "child destroyed"}));
+    EXPECT_TRUE(SceneObject::Roots().empty());
+}
+
+TEST_F(LifeCycle, AThrowingCallbackIsLoggedAndStopsNothingElse) {
+    std::vector<std::string> console;
+    Console::SetSink([&](ConsoleLevel, const std::string& text) { console.push_back(text); });
+    SceneObject::Create("a")->AddComponent<Probe>()->onUpdate = [] { throw Error("broken"); };
+    SceneObject::Create("b")->AddComponent<Probe>();
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(console, Lines{"Test.Probe.OnFrameUpdate: broken"});
+    EXPECT_EQ(gLog.back(), "b late");
+}
+
+Routine Count(Lines& log, int& ended) {
+    struct End {
+        int& ended;
+
+        ~End() { ++ended; }
+    } end{ended};
+
+    log.push_back("first");
+    co_await NextFrame();
+    log.push_back("next");
+    co_await EndOfFrame();
+    log.push_back("end");
+    co_await WaitSeconds{0.25f};
+    log.push_back("waited");
+}
+
+Routine Outer(Lines& log, int& ended) {
+    co_await Count(log, ended);
+    log.push_back("outer");
+    throw Error("routine broke");
+}
+
+TEST_F(LifeCycle, RoutinesWaitAndEndWithTheirObject) {
+    Lines console;
+    Console::SetSink([&](ConsoleLevel, const std::string& text) { console.push_back(text); });
+    SceneObject* object = SceneObject::Create("a");
+    Behaviour* owner = object->AddComponent<Behaviour>();
+    Lines log;
+    int ended = 0;
+    const RoutineHandle outer = owner->StartRoutine(Outer(log, ended));
+    EXPECT_EQ(log, Lines{"first"}) << "the first step runs inside the call";
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(log, (Lines{"first", "next", "end"})) << "a wait for the frame's end is over in the same frame";
+    EngineLoop::Step(0.1f);
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(log.size(), 3u);
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(log.back(), "outer");
+    EXPECT_EQ(ended, 1);
+    EXPECT_TRUE(outer.IsDone());
+    EXPECT_EQ(console, Lines{"Orvan.Behaviour.routine: routine broke"});
+
+    const RoutineHandle second = owner->StartRoutine(Outer(log, ended));
+    owner->SetEnabled(false);
+    EXPECT_FALSE(second.IsDone());
+    object->SetActive(false);
+    EXPECT_TRUE(second.IsDone());
+    EXPECT_EQ(ended, 2);
+}
+
+TEST_F(LifeCycle, DelayedCallsGoOnWhileTheObjectIsHidden) {
+    SceneObject* object = SceneObject::Create("a");
+    Probe* probe = object->AddComponent<Probe>();
+    probe->CallLater("Ring", 0.15f);
+    probe->CallLater("Ring", 0.15f, 0.1f);
+    object->SetActive(false);
+    Take();
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(), Lines{});
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(), (Lines{"a ring", "a ring"}));
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(), Lines{"a ring"});
+    probe->CancelCalls("Ring");
+    EngineLoop::Step(0.5f);
+    EXPECT_EQ(Take(), Lines{});
+}
+
+TEST_F(LifeCycle, ACloneHasTheFieldsAndItsOwnInnerReferences) {
+    SceneObject* original = SceneObject::Create("flag");
+    SceneObject* part = SceneObject::Create("part", &original->GetTransform());
+    part->GetTransform().SetLocalPosition({1, 2, 3});
+    Probe* probe = original->AddComponent<Probe>();
+    probe->other = part->AddComponent<Probe>();
+    probe->size = 9;
+    SceneObject* copy = SceneObject::Clone(*original);
+    const Transform* copiedPart = copy->GetTransform().Find("part");
+    ASSERT_NE(copiedPart, nullptr);
+    EXPECT_EQ(copiedPart->LocalPosition(), (Vec3{1, 2, 3}));
+    EXPECT_EQ(copy->GetComponent<Probe>()->size, 9);
+    EXPECT_EQ(copy->GetComponent<Probe>()->other, copiedPart->GetComponent<Probe>());
+}
+
+TEST_F(LifeCycle, TheTreeKeepsWorldPlacementAndRefusesCycles) {
+    Transform& a = SceneObject::Create("a")->GetTransform();
+    Transform& b = SceneObject::Create("b")->GetTransform();
+    a.SetPosition({10, 0, 0});
+    a.SetEuler({0, 90, 0});
+    a.SetLocalScale({2, 2, 2});
+    b.SetPosition({1, 2, 3});
+    b.SetParent(&a);
+    EXPECT_NEAR(Vec3::Distance(b.Position(), {1, 2, 3}), 0, 1e-4);
+    EXPECT_THROW(a.SetParent(&b), Error);
+    EXPECT_EQ(SceneObject::Find("a/b"), &b.GetSceneObject());
+    b.SetParent(nullptr, false);
+    EXPECT_EQ(SceneObject::Find("a/b"), nullptr);
+
+    // A rectangle: anchored and local position say the same.
+    a.AddRect().sizeDelta = {200, 100};
+    b.SetParent(&a, false);
+    b.AddRect();
+    b.SetAnchors({0, 0}, {1, 1});
+    b.SetOffsets({10, 10}, {-30, -10});
+    EXPECT_EQ(b.RectSize(), (Vec2{160, 80}));
+    EXPECT_EQ(b.LocalPosition().ToVec2(), (Vec2{-10, 0}));
+    b.SetLocalPosition({0, 5, 0});
+    EXPECT_EQ(b.Rect()->anchoredPosition, (Vec2{0, 5}));
+}
+
+} // namespace
+} // namespace Orvan
