@@ -70,6 +70,7 @@ protected:
 
 private:
     friend class EngineLoop;
+    friend class Gizmos;
 
     virtual void OnObjectCreated() {}
 
@@ -80,6 +81,8 @@ private:
     virtual void OnFrameUpdate();     // this body takes the behaviour off the frame's list
     virtual void OnLateFrameUpdate(); // likewise
     virtual void OnGui();             // likewise
+
+    virtual void OnGizmos() {} // only when developers look at the scene
 
     virtual void OnObjectDisabled() {}
 

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Component.h"
+
+namespace Orvan {
+
+// Plays the states of a model's animation controller.
+class Animator : public Behaviour {
+    ORVAN_TYPE(Animator, Behaviour, "Orvan.Animator")
+
+    static void Describe(TypeInfo& type) { type.Field("state", &Animator::mState); }
+
+public:
+    // Starts the state from its beginning.
+    void Play(const std::string& state) { mState = state; }
+
+    const std::string& State() const { return mState; }
+
+private:
+    std::string mState;
+};
+
+} // namespace Orvan

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/Math.h"
+
+namespace Orvan {
+
+struct GuiStyle {
+    int fontSize = 0; // 0: the default size
+    Color color = Color::White;
+};
+
+// Immediate-mode GUI, used in `Behaviour::OnGui`. Controls without a place of their own follow one another
+// downwards. Each frame's controls are recorded instead of drawn.
+class Gui {
+public:
+    static void Label(const std::string& text, const GuiStyle& style = {});
+    // Whether it was clicked. A zero size is fitted to the text.
+    static bool Button(const std::string& text, Vec2 size = {});
+    static bool Button(const Rect& place, const std::string& text);
+
+    // Tints the controls that the running callback makes from now on.
+    static void SetColor(Color color);
+
+    // Places the controls made during its life inside a part of the screen.
+    class Area {
+    public:
+        explicit Area(const Rect& place);
+        ~Area();
+        Area(const Area&) = delete;
+        Area& operator=(const Area&) = delete;
+
+    private:
+        Rect mOuter;
+        float mOuterNext;
+    };
+
+    struct Item {
+        enum Kind { LabelItem, ButtonItem } kind;
+
+        std::string text;
+        Rect place; // pixels from the upper left corner of the screen
+        int fontSize;
+        Color color;
+    };
+
+    // The controls of the last pass, in drawing order.
+    static const std::vector<Item>& Items();
+    // Clicks the first button of that text that the next pass makes.
+    static void Click(const std::string& text);
+
+private:
+    friend class EngineLoop;
+    static void BeginPass();
+    static void BeginCallback();
+    static void EndPass();
+};
+
+} // namespace Orvan

@@ -1,0 +1,24 @@
+#pragma once
+
+namespace Orvan {
+
+// The device's screen, in pixels.
+class Screen {
+public:
+    static constexpr int NeverSleep = -1;
+
+    static inline int width = 1136;
+    static inline int height = 640;
+    static inline bool isFullScreen = true;
+    static inline int sleepTimeout = 60; // seconds without a touch
+
+    // Sizes below 1 are ignored.
+    static void SetResolution(int newWidth, int newHeight, bool fullScreen) {
+        if (newWidth < 1 || newHeight < 1) return;
+        width = newWidth;
+        height = newHeight;
+        isFullScreen = fullScreen;
+    }
+};
+
+} // namespace Orvan

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "engine/EngineObject.h"
+
+namespace Orvan {
+
+// An image. Nothing is drawn, so its size is all that is kept of it.
+class Texture : public EngineObject {
+    ORVAN_TYPE(Texture, EngineObject, "Orvan.Texture")
+
+public:
+    // Takes over a PNG or JPEG image; false, and no change, when the bytes are none or are damaged.
+    bool LoadImage(std::span<const std::uint8_t> bytes);
+
+    int Width() const { return mWidth; }
+
+    int Height() const { return mHeight; }
+
+    // What the image takes in the memory of a drawing device.
+    std::size_t ByteSize() const {
+        return static_cast<std::size_t>(mWidth) * static_cast<std::size_t>(mHeight) * sizeof(Color32);
+    }
+
+private:
+    int mWidth = 0;
+    int mHeight = 0;
+};
+
+} // namespace Orvan
