@@ -9,12 +9,15 @@ namespace Orvan {
 class Error : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
+
+    virtual const char* Kind() const { return "Error"; }
 };
 
 #define ORVAN_ERROR(Name)                                                                                    \
     class Name : public Error {                                                                              \
     public:                                                                                                  \
         using Error::Error;                                                                                  \
+        const char* Kind() const override { return #Name; }                                                  \
     }
 
 ORVAN_ERROR(NullReference);
@@ -28,6 +31,12 @@ ORVAN_ERROR(NotImplemented);
 ORVAN_ERROR(ScriptException);
 
 #undef ORVAN_ERROR
+
+// "kind: message", the text of a failure in logs and error lists.
+inline std::string FullText(const std::exception& failure) {
+    const auto* own = dynamic_cast<const Error*>(&failure);
+    return std::string(own ? own->Kind() : "Exception") + ": " + failure.what();
+}
 
 // Bounds-checked access for indices that come from data.
 template <class List> auto& At(List& list, std::ptrdiff_t index) {
