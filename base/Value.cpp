@@ -102,4 +102,21 @@ double Detail::NumberOf(const Value& value) {
     throw InvalidCast("a value of kind " + std::string(value.KindName()) + " is not a number");
 }
 
+void Detail::NumbersOf(const ValueList& list, float* numbers, std::size_t count) {
+    if (list.size() != count) {
+        throw FormatError(std::to_string(list.size()) + " numbers stand where " + std::to_string(count) +
+                          " are due");
+    }
+    for (std::size_t i = 0; i < count; ++i)
+        numbers[i] = static_cast<float>(NumberOf(list[i]));
+}
+
+void SetFields(Typed& object, const TextMap& fields) {
+    for (const auto& [name, value] : fields) {
+        const FieldInfo* field = object.GetType().FindField(name);
+        if (!field) throw KeyNotFound(std::string(object.GetType().FullName()) + " has no field " + name);
+        field->set(object, value);
+    }
+}
+
 } // namespace Orvan

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <any>
+#include <bit>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -8,6 +9,7 @@
 #include <variant>
 #include <vector>
 
+#include "base/Curve.h"
 #include "base/Math.h"
 #include "base/Object.h"
 #include "base/SlotMap.h"
@@ -235,12 +237,18 @@ template <class... Args> Value ScriptFunction::operator()(Args&&... args) const 
 }
 
 // How a native field type travels in a `Value`: `To` boxes, `From` unboxes exactly but takes any number
-// for a number, since templates and scripts write them without their kind.
+// for a number, a list of numbers for a vector and a text map for a record, since templates and scripts
+// write them without their kind.
 template <class T> struct ValueTraits;
+
+// Sets described fields by their names; throws `KeyNotFound` for a name the type does not have.
+void SetFields(Typed& object, const TextMap& fields);
 
 namespace Detail {
 double NumberOf(const Value& value);
-}
+// Exactly `count` numbers of a list; throws `FormatError`.
+void NumbersOf(const ValueList& list, float* numbers, std::size_t count);
+} // namespace Detail
 
 template <class T> Value ToValue(const T& native) {
     return ValueTraits<T>::To(native);
@@ -278,12 +286,52 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct ValueTraits<T> {
 
 template <class T>
 
-requires(std::is_same_v<T, std::string> || std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> ||
-         std::is_same_v<T, Vec4> || std::is_same_v<T, Quaternion> || std::is_same_v<T, Color> ||
-         std::is_same_v<T, ScriptFunction> || std::is_same_v<T, ScriptTable>) struct ValueTraits<T> {
+requires(std::is_same_v<T, std::string> || std::is_same_v<T, ScriptFunction> ||
+         std::is_same_v<T, ScriptTable>) struct ValueTraits<T> {
     static Value To(const T& native) { return Value(native); }
 
     static T From(const Value& value) { return value.IsNone() ? T() : value.Get<T>(); }
+};
+
+template <class T>
+
+requires(std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Vec4> ||
+         std::is_same_v<T, Quaternion> || std::is_same_v<T, Color>) struct ValueTraits<T> {
+    static Value To(const T& native) { return Value(native); }
+
+    static T From(const Value& value) {
+        if (value.IsNone()) return T();
+        const ValueList* list = value.AsList();
+        if (!list) return value.Get<T>();
+        float numbers[sizeof(T) / sizeof(float)];
+        Detail::NumbersOf(*list, numbers, std::size(numbers));
+        return std::bit_cast<T>(numbers);
+    }
+};
+
+template <> struct ValueTraits<Rect> {
+    static Value To(const Rect& native) { return std::bit_cast<Vec4>(native); }
+
+    static Rect From(const Value& value) { return std::bit_cast<Rect>(FromValue<Vec4>(value)); }
+};
+
+// A list of its keys: time, value, tangent before, tangent after.
+template <> struct ValueTraits<AnimationCurve> {
+    static Value To(const AnimationCurve& native) {
+        ValueList keys;
+        for (const Keyframe& key : native.Keys())
+            keys.push_back(std::bit_cast<Vec4>(key));
+        return Value::NewList(std::move(keys));
+    }
+
+    static AnimationCurve From(const Value& value) {
+        std::vector<Keyframe> keys;
+        if (!value.IsNone()) {
+            for (const Value& key : *value.Get<Value::List>())
+                keys.push_back(std::bit_cast<Keyframe>(FromValue<Vec4>(key)));
+        }
+        return AnimationCurve(std::move(keys));
+    }
 };
 
 template <> struct ValueTraits<Value> {
@@ -307,7 +355,16 @@ template <class T> struct ValueTraits<T*> {
 template <class T> struct ValueTraits<std::shared_ptr<T>> {
     static Value To(const std::shared_ptr<T>& native) { return native ? Value(native) : Value(); }
 
-    static std::shared_ptr<T> From(const Value& value) { return value.AsShared<T>(); }
+    static std::shared_ptr<T> From(const Value& value) {
+        if constexpr (std::is_default_constructible_v<T>) {
+            if (const TextMap* fields = value.AsTextMap()) {
+                auto record = std::make_shared<T>();
+                SetFields(*record, *fields);
+                return record;
+            }
+        }
+        return value.AsShared<T>();
+    }
 };
 
 template <class T> struct ValueTraits<std::vector<T>> {

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <span>
+
+#include "engine/EngineObject.h"
+
+namespace Orvan {
+
+class Texture;
+
+// A text or any other file that the engine hands out as it is.
+class TextAsset : public EngineObject {
+    ORVAN_TYPE(TextAsset, EngineObject, "Orvan.TextAsset")
+
+public:
+    explicit TextAsset(Bytes content = {}) : mContent(std::move(content)) {}
+
+    const Bytes& GetBytes() const { return mContent; }
+
+    std::string Text() const; // without a byte-order mark
+
+private:
+    Bytes mContent;
+};
+
+// A named part of a texture, in pixels from its lower left corner.
+class Sprite : public EngineObject {
+    ORVAN_TYPE(Sprite, EngineObject, "Orvan.Sprite")
+
+    static void Describe(TypeInfo& type) {
+        type.Field("rect", &Sprite::rect).Field("border", &Sprite::border).Field("pivot", &Sprite::pivot);
+    }
+
+public:
+    Ref<Texture> texture;
+    Rect rect;
+    Vec4 border{0, 0, 0, 0}; // left, bottom, right, top: kept unstretched
+    Vec2 pivot{0.5f, 0.5f};  // as a fraction of the size
+};
+
+// A sound. Its data stays packed; players read it.
+class AudioClip : public EngineObject {
+    ORVAN_TYPE(AudioClip, EngineObject, "Orvan.AudioClip")
+
+public:
+    explicit AudioClip(Bytes content = {}) : mContent(std::move(content)) {}
+
+    const Bytes& GetBytes() const { return mContent; }
+
+private:
+    Bytes mContent;
+};
+
+// Base of records that are made in an editor and loaded as assets. The described fields of a derived
+// class are the keys of its JSON file, whose "type" is the class's full name.
+class DataAsset : public EngineObject {
+    ORVAN_TYPE(DataAsset, EngineObject, "Orvan.DataAsset")
+};
+
+// A curve that is shared as an asset.
+class CurveAsset : public DataAsset {
+    ORVAN_TYPE(CurveAsset, DataAsset, "Orvan.CurveAsset")
+
+    static void Describe(TypeInfo& type) { type.Field("curve", &CurveAsset::curve); }
+
+public:
+    AnimationCurve curve;
+};
+
+// A scene as loaded from its file: object trees that every load of the scene makes anew.
+class SceneAsset : public EngineObject {
+    ORVAN_TYPE(SceneAsset, EngineObject, "Orvan.SceneAsset")
+
+public:
+    Value objects; // a list of trees, see engine/Template.h
+};
+
+} // namespace Orvan
