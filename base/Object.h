@@ -65,6 +65,7 @@ public:
 // Makes an object.
 template <class T, class... Args> T* New(Args&&... args) {
     static_assert(std::is_base_of_v<Object, T> && alignof(T) <= alignof(ObjectHeader));
+    static_assert(std::is_same_v<T, typename T::ThisType>, "the class has no ORVAN_TYPE line of its own");
     void* place = ObjectHeap::Allocate(T::StaticType());
     try {
         return ::new (place) T(std::forward<Args>(args)...);

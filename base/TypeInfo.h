@@ -128,6 +128,7 @@ template <class T> const TypeInfo* BaseTypeOf() {
 // `static void Describe(TypeInfo& type)` with its template fields and its methods callable by name.
 #define ORVAN_TYPE(Class, Base, FullName)                                                                    \
 public:                                                                                                      \
+    using ThisType = Class;                                                                                  \
     using BaseType = Base;                                                                                   \
     static const ::Orvan::TypeInfo& StaticType() {                                                           \
         static const ::Orvan::TypeInfo info =                                                                \

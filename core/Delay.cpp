@@ -1,0 +1,17 @@
+#include "core/Delay.h"
+
+namespace Orvan {
+
+void Delay::OnObjectEnabled() {
+    if (mIsShowing) return;
+    CachedGameObject().SetActive(false);
+    CallLater("DelayFunc", delayTime);
+}
+
+void Delay::DelayFunc() {
+    mIsShowing = true;
+    CachedGameObject().SetActive(true);
+    mIsShowing = false;
+}
+
+} // namespace Orvan

@@ -1,0 +1,25 @@
+#include "core/SComponent.h"
+
+#include "core/SEntity.h"
+
+namespace Orvan {
+
+void SComponent::Dispose() {
+    if (IsDestory) return;
+    IsDestory = true;
+    OnDispose();
+    SComponentFactory::Recycle(*this);
+}
+
+SComponent* SComponentFactory::Create(const TypeInfo& type) {
+    SComponent* com = Gamer::Pool().Fetch(type);
+    Gamer::EventSystem().AddComponent(*com);
+    Gamer::EventSystem().Awake(*com);
+    return com;
+}
+
+void SComponentFactory::Recycle(SComponent& com) {
+    Gamer::Pool().Recycle(com);
+}
+
+} // namespace Orvan

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <atomic>
+#include <mutex>
+
+#include "base/Object.h"
+
+namespace Orvan {
+
+// Base of the managers that exist once: `class AssetMgr : public QSingleton<AssetMgr>` with an `ORVAN_TYPE`
+// line whose base is `Object`.
+template <class T> class QSingleton : public Object {
+public:
+    // Made on first use, on any thread. What the constructor throws reaches the caller; the next call
+    // tries again.
+    static T& Instance() {
+        if (T* instance = mInstance.load(std::memory_order_acquire)) return *instance;
+        std::lock_guard guard(mLock);
+        T* instance = mInstance.load(std::memory_order_relaxed);
+        if (!instance) {
+            instance = New<T>();
+            mInstance.store(instance, std::memory_order_release);
+        }
+        return *instance;
+    }
+
+    // Forgets the instance: the next access makes a new one. Holders of the old one keep it.
+    virtual void Dispose() { mInstance.store(nullptr, std::memory_order_release); }
+
+    virtual void OnSingletonInit() {}
+
+private:
+    static inline std::atomic<T*> mInstance = nullptr;
+    static inline std::mutex mLock;
+};
+
+} // namespace Orvan
