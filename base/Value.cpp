@@ -4,9 +4,19 @@
 
 namespace Orvan {
 
+Value ScriptFunction::Body::CallFirst(const Value* arguments, std::size_t count) {
+    ValueList results = Call(arguments, count);
+    return results.empty() ? Value() : std::move(results.front());
+}
+
 ValueList ScriptFunction::CallAll(const Value* arguments, std::size_t count) const {
     const std::shared_ptr<Body> body = mBody; // the function may release this handle while it runs
     return body && body->IsAlive() ? body->Call(arguments, count) : ValueList();
+}
+
+Value ScriptFunction::CallFirst(const Value* arguments, std::size_t count) const {
+    const std::shared_ptr<Body> body = mBody;
+    return body && body->IsAlive() ? body->CallFirst(arguments, count) : Value();
 }
 
 Value ScriptTable::Get(const Value& key) const {

@@ -36,6 +36,7 @@ public:
         virtual bool IsAlive() const = 0;
         virtual bool IsSame(const Body& other) const = 0;
         virtual ValueList Call(const Value* arguments, std::size_t count) = 0; // throws ScriptException
+        virtual Value CallFirst(const Value* arguments, std::size_t count); // for callers that want one result
     };
 
     ScriptFunction() = default;
@@ -50,6 +51,7 @@ public:
 
     // All results, or the first one (none when there is none).
     ValueList CallAll(const Value* arguments, std::size_t count) const;
+    Value CallFirst(const Value* arguments, std::size_t count) const;
     template <class... Args> Value operator()(Args&&... args) const;
 
     void Release() { mBody.reset(); }
@@ -191,6 +193,11 @@ public:
         throw InvalidCast("a value of kind " + std::string(KindName()) + " is asked for another kind");
     }
 
+    // Calls the visitor with the content as its own type.
+    template <class F> decltype(auto) Visit(F&& visitor) const {
+        return std::visit(std::forward<F>(visitor), mData);
+    }
+
     const ValueList* AsList() const;
     const IntMap* AsIntMap() const;
     const TextMap* AsTextMap() const;
@@ -232,8 +239,7 @@ template <class T> std::shared_ptr<T> Value::AsShared() const {
 
 template <class... Args> Value ScriptFunction::operator()(Args&&... args) const {
     const Value list[sizeof...(Args) + 1] = {Value(std::forward<Args>(args))...};
-    ValueList results = CallAll(list, sizeof...(Args));
-    return results.empty() ? Value() : std::move(results.front());
+    return CallFirst(list, sizeof...(Args));
 }
 
 // How a native field type travels in a `Value`: `To` boxes, `From` unboxes exactly but takes any number
