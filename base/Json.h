@@ -12,6 +12,7 @@ namespace Orvan {
 class Json {
 public:
     class Serializer;
+    class Parser; // base/JsonParser.h
 
     // The first value in the text; what follows it is ignored. None for a text without data. Throws
     // `IndexRange` when the text breaks off where something is due, `FormatError`, `OverflowError` or
@@ -24,7 +25,7 @@ public:
     static constexpr int MaxDepth = 512; // of nested lists and maps, for both directions
 
 private:
-    class Parser;
+    [[noreturn]] static void FailAtDepth();
 };
 
 // Writes one value tree as text. Sibling notations replace the parts in which they differ.

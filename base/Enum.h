@@ -1,0 +1,54 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Orvan {
+
+// The names of one enumeration, in the order they were declared.
+class EnumInfo {
+public:
+    // From the text of the declaration: "Back = 1, Forward, Up = 5".
+    explicit EnumInfo(std::string_view declaration);
+
+    // The first name of the value; empty when it has none.
+    std::string_view NameOf(int value) const;
+    std::optional<int> ValueOf(std::string_view name) const;
+
+    const std::vector<std::pair<std::string_view, int>>& Entries() const { return mEntries; }
+
+private:
+    std::vector<std::pair<std::string_view, int>> mEntries;
+};
+
+// Declares an enumeration together with its names: ORVAN_ENUM(eSide, Left = 1, Right = 2). A value is the
+// one before plus 1, or a plain number.
+#define ORVAN_ENUM(Name, ...)                                                                                \
+    enum class Name : int { __VA_ARGS__ };                                                                   \
+    ORVAN_ENUM_INFO(Name, __VA_ARGS__)
+
+// The same for keys that code uses as plain ints: eKey::First converts by itself.
+#define ORVAN_KEYS(Name, ...)                                                                                \
+    struct Name {                                                                                            \
+        enum Key : int { __VA_ARGS__ };                                                                      \
+    };                                                                                                       \
+    ORVAN_ENUM_INFO(Name, __VA_ARGS__)
+
+#define ORVAN_ENUM_INFO(Name, ...)                                                                           \
+    inline const ::Orvan::EnumInfo& EnumInfoOf(std::type_identity<Name>) {                                   \
+        static const ::Orvan::EnumInfo info(#__VA_ARGS__);                                                   \
+        return info;                                                                                         \
+    }
+
+template <class E> const EnumInfo& EnumOf() {
+    return EnumInfoOf(std::type_identity<E>());
+}
+
+// The value's name; empty when it has none.
+template <class E> std::string_view EnumName(E value) {
+    return EnumOf<E>().NameOf(static_cast<int>(value));
+}
+
+} // namespace Orvan

@@ -1,0 +1,279 @@
+#include "base/JsonParser.h"
+
+#include <array>
+#include <cmath>
+
+#include "base/Number.h"
+#include "base/Text.h"
+
+namespace Orvan {
+namespace {
+
+enum CharKind : std::uint8_t { Plain, Space, Mark };
+
+constexpr std::array<CharKind, 256> kKinds = [] {
+    std::array<CharKind, 256> kinds{};
+    for (unsigned char c : {'\t', '\n', '\v', '\f', '\r', ' '})
+        kinds[c] = Space;
+    for (unsigned char c : {'{', '}', '[', ']', ',', ':', '"'})
+        kinds[c] = Mark;
+    return kinds;
+}();
+
+CharKind KindOf(char c) {
+    return kKinds[static_cast<unsigned char>(c)];
+}
+
+// Spaces outside ASCII, in UTF-8.
+constexpr std::string_view kWideSpaces[] = {
+    "\u0085", "\u00A0", "\u1680", "\u2000", "\u2001", "\u2002", "\u2003", "\u2004", "\u2005", "\u2006",
+    "\u2007", "\u2008", "\u2009", "\u200A", "\u2028", "\u2029", "\u202F", "\u205F", "\u3000"};
+
+std::size_t WideSpaceLength(std::string_view text) {
+    for (std::string_view space : kWideSpaces) {
+        if (text.starts_with(space)) return space.size();
+    }
+    return 0;
+}
+
+int HexDigit(char c) {
+    if (c >= '0' && c <= '9') return c - '0';
+    if (c >= 'a' && c <= 'f') return c - 'a' + 10;
+    if (c >= 'A' && c <= 'F') return c - 'A' + 10;
+    throw FormatError("JSON: \\u is not followed by four hexadecimal digits");
+}
+
+} // namespace
+
+Value Json::Parser::ParseByToken(TOKEN token) {
+    switch (token) {
+    case TOKEN::CURLY_OPEN:
+        return Nested(&Parser::ParseObject);
+    case TOKEN::SQUARED_OPEN:
+        return Nested(&Parser::ParseArray);
+    case TOKEN::STRING: {
+        std::string buffer;
+        return ParseString(buffer);
+    }
+    case TOKEN::NUMBER:
+        return ParseNumber();
+    case TOKEN::TRUE:
+        return true;
+    case TOKEN::FALSE:
+        return false;
+    default:
+        return {};
+    }
+}
+
+Value Json::Parser::Nested(Value (Parser::*parse)()) {
+    if (++mDepth > MaxDepth) FailAtDepth();
+    Value value = (this->*parse)();
+    --mDepth;
+    return value;
+}
+
+bool Json::Parser::NextKey(Key& key) {
+    TOKEN token = NextToken();
+    while (token == TOKEN::COMMA)
+        token = NextToken();
+    if (token == TOKEN::CURLY_CLOSE) return false;
+    const Key::Kind kind = token == TOKEN::NUMBER ? Key::Number : Key::Text;
+    if (token == TOKEN::NUMBER) {
+        key.number = ParseKey();
+    } else if (token != TOKEN::NONE) {
+        key.text = ParseString(key.buffer);
+    }
+    if (token == TOKEN::NONE || NextToken() != TOKEN::COLON) {
+        key.kind = Key::None;
+        return false;
+    }
+    ++mAt;
+    if (key.kind != Key::None && key.kind != kind) FailAtKey();
+    key.kind = kind;
+    return true;
+}
+
+Value Json::Parser::ParseObject() {
+    EnterObject();
+    Value::Ints ints;
+    Value::Texts texts;
+    Key key;
+    while (NextKey(key)) {
+        if (key.kind == Key::Number) {
+            if (!ints) ints = std::make_shared<IntMap>();
+            ints->Set(key.number, ParseValue());
+        } else {
+            if (!texts) texts = std::make_shared<TextMap>();
+            std::string name(key.text);
+            texts->Set(name, ParseValue());
+        }
+    }
+    if (key.kind == Key::None) return {};
+    if (ints) return ints;
+    return texts;
+}
+
+Value Json::Parser::ParseArray() {
+    ++mAt;
+    Value::List list;
+    while (true) {
+        const TOKEN token = NextToken();
+        if (token == TOKEN::COMMA) continue;
+        if (token == TOKEN::SQUARED_CLOSE) return list;
+        if (token == TOKEN::NONE || token == TOKEN::COLON) return {};
+        Value value = ParseByToken(token);
+        if (!list) list = std::make_shared<ValueList>();
+        list->push_back(std::move(value));
+    }
+}
+
+std::string_view Json::Parser::ParseString(std::string& buffer) {
+    if (mAt == mEnd) FailAtEnd();
+    ++mAt; // the opening quote
+    const char* run = mAt;
+    const auto next = [&] {
+        while (mAt != mEnd && *mAt != '"' && *mAt != '\\')
+            ++mAt;
+        return std::string_view(run, mAt);
+    };
+    const std::string_view plain = next();
+    if (mAt == mEnd) return plain;
+    if (*mAt++ == '"') return plain;
+    buffer = plain;
+    while (mAt != mEnd) {
+        ParseEscape(buffer);
+        run = mAt;
+        buffer += next();
+        if (mAt == mEnd || *mAt++ == '"') break;
+    }
+    return buffer;
+}
+
+void Json::Parser::ParseEscape(std::string& text) {
+    switch (const char c = *mAt++) {
+    case '"':
+    case '\\':
+    case '/':
+        text += c;
+        break;
+    case 'b':
+        text += '\b';
+        break;
+    case 'f':
+        text += '\f';
+        break;
+    case 'n':
+        text += '\n';
+        break;
+    case 'r':
+        text += '\r';
+        break;
+    case 't':
+        text += '\t';
+        break;
+    case 'u': {
+        // Halves of a pair come as two escapes in a row.
+        std::u16string units(1, ParseUnit());
+        while (mEnd - mAt >= 2 && mAt[0] == '\\' && mAt[1] == 'u') {
+            mAt += 2;
+            units += ParseUnit();
+        }
+        text += ToUtf8(units);
+        break;
+    }
+    default: // an unknown escape is dropped, with all bytes of its character
+        while (mAt != mEnd && (static_cast<unsigned char>(*mAt) & 0xC0) == 0x80)
+            ++mAt;
+    }
+}
+
+char16_t Json::Parser::ParseUnit() {
+    if (mEnd - mAt < 4) FailAtEnd();
+    int unit = 0;
+    for (int i = 0; i < 4; ++i)
+        unit = unit * 16 + HexDigit(*mAt++);
+    return static_cast<char16_t>(unit);
+}
+
+Value Json::Parser::ParseNumber() {
+    const std::string_view word = NextWord();
+    if (word.find('.') != std::string_view::npos) return ParseDouble(word).value_or(0);
+    return ParseLong(word).value_or(0);
+}
+
+std::int32_t Json::Parser::ParseKey() {
+    const Value number = ParseNumber();
+    const auto* whole = number.If<std::int64_t>();
+    const double value = whole ? static_cast<double>(*whole) : std::nearbyint(number.Get<double>());
+    if (!(value >= INT32_MIN && value <= INT32_MAX)) {
+        throw OverflowError("JSON: the key " + number.ToText() + " does not fit 32 bits");
+    }
+    return static_cast<std::int32_t>(value);
+}
+
+std::string_view Json::Parser::NextWord() {
+    const char* const word = mAt;
+    while (mAt != mEnd && KindOf(*mAt) == Plain && !SpaceHere())
+        ++mAt;
+    return {word, mAt};
+}
+
+Json::Parser::TOKEN Json::Parser::NextToken() {
+    if (mAt == mEnd) FailAtEnd(); // blanks before the end end the text quietly
+    EatWhitespace();
+    if (mAt == mEnd) return TOKEN::NONE;
+    switch (*mAt) {
+    case '{':
+        return TOKEN::CURLY_OPEN;
+    case '}':
+        ++mAt;
+        return TOKEN::CURLY_CLOSE;
+    case '[':
+        return TOKEN::SQUARED_OPEN;
+    case ']':
+        ++mAt;
+        return TOKEN::SQUARED_CLOSE;
+    case ',':
+        ++mAt;
+        return TOKEN::COMMA;
+    case ':':
+        return TOKEN::COLON;
+    case '"':
+        return TOKEN::STRING;
+    default:
+        break;
+    }
+    if (*mAt == '-' || (*mAt >= '0' && *mAt <= '9')) return TOKEN::NUMBER;
+    const std::string_view word = NextWord();
+    if (word == "false") return TOKEN::FALSE;
+    if (word == "true") return TOKEN::TRUE;
+    return word == "null" ? TOKEN::NULL_ : TOKEN::NONE;
+}
+
+void Json::Parser::EatWhitespace() {
+    while (mAt != mEnd) {
+        if (KindOf(*mAt) == Space) {
+            ++mAt;
+        } else if (const std::size_t length = SpaceHere()) {
+            mAt += length;
+        } else {
+            return;
+        }
+    }
+}
+
+// Length of the space outside ASCII that stands here, or 0.
+std::size_t Json::Parser::SpaceHere() const {
+    return static_cast<unsigned char>(*mAt) < 0x80 ? 0 : WideSpaceLength({mAt, mEnd});
+}
+
+void Json::Parser::FailAtEnd() const {
+    throw IndexRange("JSON: the text ends too early, after " + std::to_string(mEnd - mBegin) + " bytes");
+}
+
+void Json::Parser::FailAtKey() const {
+    throw NullReference("JSON: number and text keys in one object, at byte " + std::to_string(mAt - mBegin));
+}
+
+} // namespace Orvan

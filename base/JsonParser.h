@@ -1,0 +1,74 @@
+#pragma once
+
+#include "base/Json.h"
+
+namespace Orvan {
+
+// The reader behind `Json::Deserialize`, for those that take values from a text without building its tree.
+class Json::Parser {
+public:
+    enum class TOKEN {
+        NONE,
+        CURLY_OPEN,
+        CURLY_CLOSE,
+        SQUARED_OPEN,
+        SQUARED_CLOSE,
+        COLON,
+        COMMA,
+        STRING,
+        NUMBER,
+        TRUE,
+        FALSE,
+        NULL_
+    };
+
+    struct Key {
+        enum Kind { None, Number, Text };
+
+        Kind kind = None; // the same for all keys of an object
+        std::int32_t number = 0;
+        std::string_view text; // good until the next key
+        std::string buffer;
+    };
+
+    explicit Parser(std::string_view text)
+        : mBegin(text.data()),
+          mAt(text.data()),
+          mEnd(text.data() + text.size()) {}
+
+    // What comes next. Brackets that open, colons, texts and numbers are left to be read.
+    TOKEN NextToken();
+
+    Value ParseValue() { return ParseByToken(NextToken()); }
+
+    Value ParseByToken(TOKEN token);
+
+    // For the token CURLY_OPEN: `Key key; EnterObject(); while (NextKey(key)) ParseValue();`. The kind is
+    // None afterwards when the object reads as none.
+    void EnterObject() { ++mAt; }
+
+    bool NextKey(Key& key);
+
+private:
+    Value Nested(Value (Parser::*parse)());
+    Value ParseObject();
+    Value ParseArray();
+    std::string_view ParseString(std::string& buffer); // the buffer takes a text with escapes
+    void ParseEscape(std::string& text);
+    char16_t ParseUnit();
+    Value ParseNumber();
+    std::int32_t ParseKey();
+    std::string_view NextWord();
+    void EatWhitespace();
+    std::size_t SpaceHere() const; // length of the space outside ASCII that stands here, or 0
+
+    [[noreturn]] void FailAtEnd() const;
+    [[noreturn]] void FailAtKey() const;
+
+    const char* const mBegin;
+    const char* mAt;
+    const char* const mEnd;
+    int mDepth = 0;
+};
+
+} // namespace Orvan
