@@ -1,0 +1,87 @@
+#include "core/ObjectPools.h"
+
+#include <algorithm>
+
+namespace Orvan {
+
+std::vector<ComObjectPools*>& ComObjectPools::CheckPools() {
+    static auto* stores = new std::vector<ComObjectPools*>(); // outlives every static store
+    return *stores;
+}
+
+std::shared_ptr<ComObjectPools> ComObjectPools::Create() {
+    return std::shared_ptr<ComObjectPools>(new ComObjectPools());
+}
+
+ComObjectPools::~ComObjectPools() {
+    std::erase(CheckPools(), this);
+}
+
+void ComObjectPools::SetIsCheckPool() {
+    CheckPools().push_back(this);
+}
+
+Queue<ComObjectPools::Item>& ComObjectPools::GetPool(const std::string& key) {
+    if (Queue<Item>* pool = _pools.Find(key)) return *pool;
+    if (std::find(mKeys.begin(), mKeys.end(), key) == mKeys.end()) mKeys.push_back(key);
+    return _pools[key];
+}
+
+int ComObjectPools::GetObjectCount(const std::string& key) const {
+    const Queue<Item>* pool = _pools.Find(key);
+    return pool ? static_cast<int>(pool->size()) : 0;
+}
+
+ComObjectPools::Item ComObjectPools::GetObjectInPool(const std::string& key) {
+    Queue<Item>* pool = _pools.Find(key);
+    while (pool && !pool->empty()) {
+        const Item item = pool->Dequeue();
+        const Object* object = item.object.Peek();
+        if (object && (object->IsAlive() || object->Header().state == ObjectHeader::Pooled)) return item;
+    }
+    return {};
+}
+
+void ComObjectPools::DeleteAll(Queue<Item>& pool) {
+    while (!pool.empty()) {
+        const Item item = pool.Dequeue();
+        if (item.object) item.poolable->Delete();
+    }
+}
+
+void ComObjectPools::Clear(const std::string& key) {
+    if (Settings::IsStarter) RealClear(key);
+}
+
+void ComObjectPools::RealClear(const std::string& key) {
+    Queue<Item>* pool = _pools.Find(key);
+    if (!pool) return;
+    Queue<Item> objects = std::move(*pool); // `Delete` may come back to this store
+    _pools.Remove(key);
+    DeleteAll(objects);
+}
+
+void ComObjectPools::Clear() {
+    SlotMap<std::string, Queue<Item>> pools = std::exchange(_pools, {});
+    _poolsCapacity.Clear();
+    for (auto& [key, pool] : pools)
+        DeleteAll(pool);
+}
+
+bool ComObjectPools::Check() {
+    ++mCheckIndex;
+    if (mKeys.empty()) return false;
+    const Item item = GetObjectInPool(mKeys[mCheckIndex % mKeys.size()]);
+    if (item) item.poolable->Delete();
+    return static_cast<bool>(item);
+}
+
+void ComObjectPools::CheckAllPoolTime() {
+    const std::vector<ComObjectPools*> pools = CheckPools(); // `Delete` may end a store or make one
+    for (ComObjectPools* pool : pools) {
+        const std::vector<ComObjectPools*>& now = CheckPools();
+        if (std::find(now.begin(), now.end(), pool) != now.end() && pool->Check()) return;
+    }
+}
+
+} // namespace Orvan
