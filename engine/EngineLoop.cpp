@@ -2,8 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/Application.h"
+#include "engine/AssetBundle.h"
+#include "engine/BuiltinResources.h"
 #include "engine/Console.h"
 #include "engine/EngineWorld.h"
+#include "engine/Gui.h"
+#include "engine/Input.h"
+#include "engine/PlayerPreferences.h"
+#include "engine/Scenes.h"
 
 namespace Orvan {
 namespace {
@@ -140,14 +147,22 @@ public:
         Run(world, 2, "OnLateFrameUpdate", [](Behaviour& one) { one.OnLateFrameUpdate(); });
     }
 
-    static void Gui(EngineWorld& world) {
-        Run(world, 4, "OnGui", [](Behaviour& one) { one.OnGui(); });
+    static void DrawGui(EngineWorld& world) {
+        Gui::BeginPass();
+        Run(world, 4, "OnGui", [](Behaviour& one) {
+            Gui::SetColor(Color::White);
+            one.OnGui();
+        });
+        Gui::EndPass();
     }
 
     static void Destroy(EngineWorld& world) {
         // Callbacks may condemn further objects: they go in the same frame.
-        for (std::size_t i = 0; i < world.condemned.size(); ++i)
-            world.condemned[i]->Remove();
+        for (std::size_t i = 0; i < world.condemned.size(); ++i) {
+            EngineObject* object = world.condemned[i].Peek();
+            // One that went with an object above it has ended already.
+            if (object && object->Header().state == ObjectHeader::Condemned) object->FinishDestroy();
+        }
         world.condemned.clear();
         std::erase(world.running, nullptr);
         std::erase(world.starting, nullptr);
@@ -177,13 +192,15 @@ void EngineLoop::Step(float seconds) {
     sClock.unscaledDelta = seconds;
     sClock.delta = seconds * sClock.scale;
     sClock.time += static_cast<double>(sClock.delta);
+    Input::Advance();
 
     Passes::Start(world);
     Passes::Update(world);
     RunCalls(world);
+    Loading::RunDue();
     RunRoutines(world, false);
     Passes::Late(world);
-    Passes::Gui(world);
+    Passes::DrawGui(world);
     RunRoutines(world, true);
     Passes::Destroy(world);
 }
@@ -195,6 +212,7 @@ void EngineLoop::Pause(bool paused) {
 void EngineLoop::Quit() {
     if (std::exchange(sQuit, true)) return;
     ForEach(EngineWorld::Get().running, [](Behaviour& one) { Passes::Quit(one); });
+    PlayerPreferences::Save();
 }
 
 bool EngineLoop::HasQuit() {
@@ -203,8 +221,13 @@ bool EngineLoop::HasQuit() {
 
 void EngineLoop::Reset() {
     EngineWorld& world = EngineWorld::Get();
+    Loading::Reset();
+    Passes::Destroy(world); // what is condemned already cannot be destroyed again below
     while (!world.roots.empty())
         EngineObject::DestroyNow(&world.roots.back()->GetSceneObject());
+    Scenes::Reset();
+    AssetBundle::Reset();
+    BuiltinResources::Reset();
     while (!world.templates.empty())
         EngineObject::DestroyNow(&world.templates.back()->GetSceneObject());
     Passes::Destroy(world);
@@ -212,6 +235,8 @@ void EngineLoop::Reset() {
     world.ends.clear();
     world.routines.clear();
     ObjectHeap::Collect();
+    Input::Reset();
+    Application::sQuitRequested = false;
     sClock = {};
     sQuit = false;
 }

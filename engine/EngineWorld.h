@@ -29,7 +29,9 @@ struct EngineWorld {
     std::vector<DelayedCall> calls;
     std::vector<DelayedEnd> ends;
     std::vector<std::shared_ptr<Routine::State>> routines;
-    std::vector<EngineObject*> condemned;
+    std::vector<Ref<EngineObject>> condemned; // read with `Peek`
+
+    int activeScene = 0; // number of the scene that new objects join
 
     static EngineWorld& Get();
 };

@@ -19,7 +19,9 @@ void Walk(const Transform& top, bool withInactive, const std::function<bool(Scen
 
 } // namespace
 
-SceneObject::SceneObject(std::string objectName, bool isTemplate) : mTemplate(isTemplate) {
+SceneObject::SceneObject(std::string objectName, bool isTemplate)
+    : scene(EngineWorld::Get().activeScene),
+      mTemplate(isTemplate) {
     name = std::move(objectName);
     mTransform = static_cast<Transform*>(Attach(Transform::StaticType()));
     mTransform->Siblings().push_back(mTransform);
@@ -86,8 +88,7 @@ void SceneObject::Condemn() {
         child->GetSceneObject().Condemn();
 }
 
-void SceneObject::Remove() {
-    if (Header().state == ObjectHeader::Destroyed) return; // went with an object above it
+void SceneObject::FinishDestroy() {
     // Everything is disabled before anything is destroyed; the parent comes first in both.
     mActive = false;
     const std::function<void(SceneObject&)> hide = [&](SceneObject& object) {
@@ -218,6 +219,17 @@ SceneObject* SceneObject::Clone(const SceneObject& original, Transform* parent) 
     } else {
         copy->UpdateActivity();
     }
+    return copy;
+}
+
+SceneObject* SceneObject::Clone(const SceneObject& original, const Vec3& position,
+                                const Quaternion& rotation) {
+    SlotMap<const Object*, Object*> copies;
+    SceneObject* copy = CopyTree(original, false, copies);
+    CopyFields(copies);
+    copy->mTransform->SetPosition(position);
+    copy->mTransform->SetRotation(rotation);
+    copy->UpdateActivity();
     return copy;
 }
 

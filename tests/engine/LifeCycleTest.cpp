@@ -91,6 +91,18 @@ TEST_F(LifeCycle, CallbacksComeInTheirOrder) {
     EXPECT_TRUE(SceneObject::Roots().empty());
 }
 
+TEST_F(LifeCycle, DestroyingAnObjectAndItsPartsTogetherEndsEachOnce) {
+    SceneObject* top = SceneObject::Create("top");
+    SceneObject* child = SceneObject::Create("child", &top->GetTransform());
+    Probe* probe = child->AddComponent<Probe>();
+    EngineObject::Destroy(probe);
+    EngineObject::Destroy(top);
+    EngineObject::Destroy(child);
+    Take();
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(Take(), (Lines{"child disabled", "child destroyed"}));
+}
+
 TEST_F(LifeCycle, AThrowingCallbackIsLoggedAndStopsNothingElse) {
     std::vector<std::string> console;
     Console::SetSink([&](ConsoleLevel, const std::string& text) { console.push_back(text); });
