@@ -1,0 +1,22 @@
+#pragma once
+
+#include "base/Enum.h"
+
+namespace Orvan {
+
+// Shape of an area.
+ORVAN_ENUM(eRangeType, Circle = 1, Rect = 2, Fan = 3, RectByTarget = 4, RectByScrape = 5, Ring = 6)
+
+ORVAN_ENUM(eBulletDisappearWay, ShotPlane = 0, Reflect = 1)
+
+ORVAN_ENUM(ePVPBulletType, Attack = 1, Heal = 2, MissileAttack = 3, Scrape = 4, Sticky = 5, Through = 6,
+           Bounce = 7)
+
+ORVAN_ENUM(eBulletSpecialEffect, AddBuffByProbability = 0, AddStickyBullet = 1)
+
+// What a bullet does around its target.
+ORVAN_ENUM(eSpreadEffect, AddBuff = 1, Knock = 2, TurnSheep = 3, BulletCollectionAllyBuff = 4)
+
+ORVAN_ENUM(eKnockType, Back = 1, EveryDirection = 2, AttackDirection = 3, Forward = 4, Up = 5)
+
+} // namespace Orvan
