@@ -25,6 +25,11 @@ void CompNotifyLuaAndCS::DispatchLua(std::int32_t key, std::span<const Value> da
         function.CallAll(datas.data(), datas.size());
 }
 
+void CompNotifyLuaAndCS::OnDispose() {
+    CompNotify::OnDispose();
+    mFunctions.clear();
+}
+
 CompNotifyLuaAndCS::Functions& CompNotifyLuaAndCS::Of(std::int32_t key) {
     const auto found = mFunctions.find(key);
     if (found == mFunctions.end())

@@ -56,6 +56,8 @@ public:
         return true;
     }
 
+    void RemoveAllListeners() { mDictionary.clear(); }
+
 private:
     template <class... T> using Listeners = Event<std::int32_t, typename Detail::NotifyPayload<T>::Type...>;
 
@@ -73,7 +75,7 @@ class CompNotify : public SComponent, public NotifyDispatcher {
     ORVAN_TYPE(CompNotify, SComponent, "Orvan.CompNotify")
 
 protected:
-    void OnDispose() override {} // listeners stay: their owners remove them
+    void OnDispose() override { RemoveAllListeners(); }
 };
 
 // A channel that scripts listen to, too. A running dispatch calls the script functions there were when it
@@ -99,6 +101,9 @@ public:
         const std::array<Value, sizeof...(T)> values{ToValue<T>(data)...};
         DispatchLua(key, values);
     }
+
+protected:
+    void OnDispose() override;
 
 private:
     using Functions = std::shared_ptr<const std::vector<ScriptFunction>>;
