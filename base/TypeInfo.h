@@ -161,6 +161,8 @@ template <class T, class U> auto& Cast(U& object) {
 }
 
 // Counted record (`std::shared_ptr`) that travels through `Value` and to the scripts.
-class Shared : public Typed {};
+class Shared : public Typed {
+    ORVAN_TYPE(Shared, Typed, "Orvan.Shared")
+};
 
 } // namespace Orvan

@@ -1,0 +1,310 @@
+#pragma once
+
+#include <tuple>
+
+#include "script/runtime/ScriptState.h"
+
+// Shows native classes to the scripts, one line a member:
+//
+//     Module orvan = Module::Global().Sub("Orvan");
+//     orvan.Class<Cache>("Cache")
+//         .bind<&Cache::SaveStr>("SaveStr")                                // method
+//         .bind<With<int>(&Cache::Get), With<int, int>(&Cache::Get)>("Get") // overloads, first match wins
+//         .bind<&Cache::Count>("Count")                                    // field, read and write
+//         .property<&Cache::GetSize, &Cache::SetSize>("Size")              // or the getter alone
+//         .construct<void(), void(int)>();                                 // "New"
+//
+// A captureless lambda or a free function that takes the object first serves as a method, too. Argument
+// checks and conversions follow from the signature by `Slot`. A tuple is several results, `Rest` takes all
+// further arguments. Classes inherit what their nearest bound bases have.
+namespace Orvan::Script {
+
+// Picks one of several functions of the same name by its parameters.
+template <class... Args> struct WithArgs {
+    template <class R> constexpr auto operator()(R (*function)(Args...)) const { return function; }
+
+    template <class R, class C> constexpr auto operator()(R (C::*method)(Args...)) const { return method; }
+
+    template <class R, class C> constexpr auto operator()(R (C::*method)(Args...) const) const {
+        return method;
+    }
+};
+
+template <class... Args> inline constexpr WithArgs<Args...> With{};
+
+namespace Detail {
+
+template <class F> struct Signature : Signature<decltype(&F::operator())> {
+    static constexpr bool kHasObject = false;
+};
+
+template <class R, class... Args> struct Signature<R(Args...)> {
+    using Result = R;
+    using Slots = std::tuple<Slot<std::remove_cvref_t<Args>>...>;
+    static constexpr int kCount = sizeof...(Args);
+    static constexpr bool kHasRest = (std::is_same_v<std::remove_cvref_t<Args>, Rest> || ...);
+    static constexpr bool kHasObject = false;
+};
+
+template <class R, class... Args, bool N>
+struct Signature<R (*)(Args...) noexcept(N)> : Signature<R(Args...)> {};
+
+template <class R, class C, class... Args, bool N>
+struct Signature<R (C::*)(Args...) noexcept(N)> : Signature<R(Args...)> {
+    static constexpr bool kHasObject = true;
+};
+
+template <class R, class C, class... Args, bool N>
+struct Signature<R (C::*)(Args...) const noexcept(N)> : Signature<R(Args...)> {
+    static constexpr bool kHasObject = true;
+};
+
+[[noreturn]] void BadCount(lua_State* L, int expected);
+[[noreturn]] void NoOverload(lua_State* L);
+[[noreturn]] void NoObject(lua_State* L);
+
+template <class R> int PushResult(lua_State* L, const R& result) {
+    if constexpr (requires { std::tuple_size<R>::value; }) {
+        std::apply([&](const auto&... each) { (Push(L, each), ...); }, result);
+        return static_cast<int>(std::tuple_size_v<R>);
+    } else {
+        Push(L, result);
+        return 1;
+    }
+}
+
+// Calls and pushes what comes back.
+template <class Call> int Finish(lua_State* L, Call&& call) {
+    if constexpr (std::is_void_v<decltype(call())>) {
+        call();
+        return 0;
+    } else {
+        return PushResult(L, call());
+    }
+}
+
+// One function for scripts to call. T is the class whose objects it takes first; void: none.
+template <class T, auto F> struct Function {
+    using S = Signature<std::remove_const_t<decltype(F)>>;
+    static constexpr int kFirst = S::kHasObject ? 2 : 1;
+    static constexpr int kArguments = S::kCount + kFirst - 1;
+
+    static bool FitsCount(int count) { return S::kHasRest ? count >= kArguments - 1 : count == kArguments; }
+
+    static bool Fits(lua_State* L) {
+        if (!FitsCount(lua_gettop(L))) return false;
+        return [L]<std::size_t... I>(std::index_sequence<I...>) {
+            return (FitsSlot<std::tuple_element_t<I, typename S::Slots>>(L, kFirst + static_cast<int>(I)) &&
+                    ...);
+        }
+        (std::make_index_sequence<S::kCount>());
+    }
+
+    static int Run(lua_State* L) {
+        if (!FitsCount(lua_gettop(L))) BadCount(L, kArguments);
+        return Apply(L);
+    }
+
+    static int Apply(lua_State* L) {
+        return [L]<std::size_t... I>(std::index_sequence<I...>) {
+            if constexpr (S::kHasObject) {
+                T& object = Slot<T>::Get(L, 1);
+                return Finish(L, [&]() -> decltype(auto) {
+                    return (object.*F)(
+                        std::tuple_element_t<I, typename S::Slots>::Get(L, kFirst + static_cast<int>(I))...);
+                });
+            } else {
+                return Finish(L, [&]() -> decltype(auto) {
+                    return F(
+                        std::tuple_element_t<I, typename S::Slots>::Get(L, kFirst + static_cast<int>(I))...);
+                });
+            }
+        }
+        (std::make_index_sequence<S::kCount>());
+    }
+
+private:
+    template <class S> static bool FitsSlot(lua_State* L, int index) {
+        if constexpr (std::is_same_v<S, Slot<Rest>>) {
+            return true;
+        } else {
+            return S::Is(L, index);
+        }
+    }
+};
+
+template <class T, auto... Fs> int RunOverloads(lua_State* L) {
+    int results = -1;
+    const bool found = ((Function<T, Fs>::Fits(L) && (results = Function<T, Fs>::Apply(L), true)) || ...);
+    if (!found) NoOverload(L);
+    return results;
+}
+
+// Makes the object of a `New`: an `Object` lives until native code ends it, a record as long as it is held.
+template <class T, class... Args> auto Make(Args... args) {
+    if constexpr (std::is_base_of_v<Object, T>) {
+        return New<T>(std::move(args)...);
+    } else {
+        return std::make_shared<T>(std::move(args)...);
+    }
+}
+
+template <class T, class F> struct Maker;
+
+template <class T, class... Args> struct Maker<T, void(Args...)> {
+    static constexpr auto kFunction = &Make<T, Args...>;
+};
+
+template <class T> T& ObjectOfVariable(lua_State* L) {
+    if (T* object = ObjectAt<T>(L, 1)) return *object;
+    NoObject(L);
+}
+
+template <auto F>
+constexpr bool IsVariable =
+    std::is_pointer_v<decltype(F)> && !std::is_function_v<std::remove_pointer_t<decltype(F)>>;
+
+template <class T, auto F> int RunGetter(lua_State* L) {
+    if constexpr (IsVariable<F>) {
+        return PushResult(L, *F);
+    } else if constexpr (std::is_member_object_pointer_v<decltype(F)>) {
+        return PushResult(L, ObjectOfVariable<T>(L).*F);
+    } else if constexpr (Function<T, F>::kArguments == 0) {
+        return PushResult(L, F());
+    } else if constexpr (Function<T, F>::S::kHasObject) {
+        return PushResult(L, (ObjectOfVariable<T>(L).*F)());
+    } else {
+        return PushResult(L, F(ObjectOfVariable<T>(L)));
+    }
+}
+
+template <class T, auto F> int RunSetter(lua_State* L) {
+    if constexpr (IsVariable<F>) {
+        *F = Slot<std::remove_cvref_t<decltype(*F)>>::Get(L, 2);
+    } else if constexpr (std::is_member_object_pointer_v<decltype(F)>) {
+        T& object = ObjectOfVariable<T>(L);
+        object.*F = Slot<std::remove_cvref_t<decltype(object.*F)>>::Get(L, 2);
+    } else {
+        using S = typename Function<T, F>::S;
+        using Last = std::tuple_element_t<S::kCount - 1, typename S::Slots>;
+        if constexpr (S::kHasObject) {
+            (ObjectOfVariable<T>(L).*F)(Last::Get(L, 2));
+        } else if constexpr (S::kCount == 2) {
+            F(ObjectOfVariable<T>(L), Last::Get(L, 2));
+        } else {
+            F(Last::Get(L, 2));
+        }
+    }
+    return 0;
+}
+
+} // namespace Detail
+
+// A table that scripts see, with functions, variables and constants.
+class Scope {
+public:
+    const std::string& Path() const { return mPath; }
+
+    void AddFunction(const char* name, lua_CFunction function);
+    void AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter); // either may be null
+    void AddConstant(const char* name, double value);
+    void AddValue(const char* name, const Value& value);
+
+protected:
+    Scope(const Scope* outer, const std::string& name, const TypeInfo* type, std::string_view base);
+
+private:
+    friend class Module;
+    std::string mPath; // "Orvan.Cache"
+    int mKey;          // of the runtime's record of it
+};
+
+// T: the class whose members are bound; `Derived` lets calls follow one another.
+template <class T, class Derived> class MemberBinder : public Scope {
+public:
+    template <auto F, auto... Others> Derived& bind(const char* name) {
+        using Kind = decltype(F);
+        if constexpr (Detail::IsVariable<F> || std::is_member_object_pointer_v<Kind>) {
+            return property<F, F>(name);
+        } else if constexpr (sizeof...(Others) == 0) {
+            AddFunction(name, Entry<Detail::Function<T, F>::Run>);
+        } else {
+            AddFunction(name, Entry<Detail::RunOverloads<T, F, Others...>>);
+        }
+        return Self();
+    }
+
+    template <auto Getter> Derived& property(const char* name) {
+        AddVariable(name, Entry<Detail::RunGetter<T, Getter>>, nullptr);
+        return Self();
+    }
+
+    template <auto Getter, auto Setter> Derived& property(const char* name) {
+        AddVariable(name, Entry<Detail::RunGetter<T, Getter>>, Entry<Detail::RunSetter<T, Setter>>);
+        return Self();
+    }
+
+    template <auto Setter> Derived& writeOnly(const char* name) {
+        AddVariable(name, nullptr, Entry<Detail::RunSetter<T, Setter>>);
+        return Self();
+    }
+
+    // Numbers and enumerators; true is 1.
+    template <class N> Derived& constant(const char* name, N value) {
+        AddConstant(name, static_cast<double>(value));
+        return Self();
+    }
+
+protected:
+    using Scope::Scope;
+
+private:
+    Derived& Self() { return static_cast<Derived&>(*this); }
+};
+
+template <class T> class Class : public MemberBinder<T, Class<T>> {
+public:
+    // Each signature, as in `construct<void(), void(int)>()`, is one way to make an object.
+    template <class First, class... Others> Class& construct() {
+        return this
+            ->template bind<Detail::Maker<T, First>::kFunction, Detail::Maker<T, Others>::kFunction...>(
+                "New");
+    }
+
+private:
+    friend class Module;
+    using MemberBinder<T, Class<T>>::MemberBinder;
+};
+
+// A table of classes, of functions or of further modules.
+class Module : public MemberBinder<void, Module> {
+public:
+    static Module Global() { return {nullptr, "", nullptr, ""}; }
+
+    // The module of that name, made when there is none.
+    Module Sub(const std::string& name) const { return {this, name, nullptr, ""}; }
+
+    // `base` is the path of a class to inherit from when it is not the next bound base of T.
+    template <class T> Script::Class<T> Class(const std::string& name, std::string_view base = "") const {
+        return {this, name, &T::StaticType(), base};
+    }
+
+    // A class table for a base that has no type of its own, such as a singleton's.
+    template <class T> Script::Class<T> BaseOf(const std::string& name) const {
+        return {this, name, nullptr, ""};
+    }
+
+    // Binds the class of this module named last in `name` when a script first requires `name`.
+    void Preload(const std::string& name, void (*opener)(const Module& module)) const;
+
+private:
+    using MemberBinder::MemberBinder;
+};
+
+// Gives all classes bound so far what they inherit. To be called before scripts use them.
+void LinkClasses();
+
+// For the VM owner: prepares binding, with tables for objects of unbound classes.
+void OpenClasses();
+
+} // namespace Orvan::Script

@@ -1,0 +1,172 @@
+#pragma once
+
+#include <array>
+#include <exception>
+#include <string>
+
+#include "core/ScriptHost.h"
+#include "script/runtime/Stack.h"
+
+namespace Orvan::Script {
+
+// The one script VM: opens and closes it, reads script files through `OrvanLua::handler` alone, and
+// guards every way in and out. Main thread only.
+class State final : public ScriptHost {
+public:
+    State(); // throws when there is one already
+    ~State() override;
+
+    static State* Current() { return sCurrent; }
+
+    // The VM as the running script sees it.
+    static lua_State* Running() { return sRunning; }
+
+    // Makes a native module's table a global and lets `require` find it.
+    void OpenLibrary(const std::string& name, lua_CFunction open);
+    // Runs the base script and takes the classes of vectors and colours from it.
+    void Start();
+    // The module's file runs at its first require only.
+    void Require(const std::string& module);
+    void Collect(); // a full garbage collection
+
+    // Calls a function by its dotted name; gives an R() when there is none.
+    template <class R = void, class... Args> R Call(std::string_view name, const Args&... args);
+    // Calls table[name](table, args...); likewise.
+    template <class R = void, class... Args>
+    R CallMethod(const ScriptTable& table, const char* name, const Args&... args);
+
+    ScriptFunction FindFunction(std::string_view name) override;
+    ScriptTable FindTable(std::string_view name) override;
+    ScriptTable NewTable() override;
+
+    // Script functions and tables that native code holds at the moment.
+    static int ReferenceCount() { return sReferences; }
+
+    // Whether a script function that native code has called is still running.
+    bool IsBusy() const { return mDepth > 0; }
+
+    // What the runtime keeps in the VM's registry: numbers for `lua_rawgeti`.
+    struct Keys {
+        int handler, getField; // error handler; reading a field with its metamethods
+        int objects;           // weak table from native address to script object
+        int newLong, newUnsigned, kindOfLong;
+        std::array<int, static_cast<int>(ValueType::Count)> valueClasses{};
+        std::array<const void*, static_cast<int>(ValueType::Count)> valueClassesAt{};
+        std::vector<int> classes; // metatables of bound classes, by type index; 0: not bound
+        std::vector<int> nearest; // the same with the nearest bound base, filled at need
+    };
+
+    Keys keys;
+
+private:
+    friend class Frame;
+    friend class Reference;
+    friend int Fail(lua_State* L, const std::exception& failure);
+    friend int AddTraceback(lua_State* L);
+    template <auto Body> friend int Entry(lua_State* L);
+
+    static inline State* sCurrent = nullptr;
+    static inline lua_State* sRunning = nullptr;
+    static inline std::uint32_t sGeneration = 0; // changes when the VM closes
+    static inline int sReferences = 0;
+
+    // The last native failure that went into a script, to know it again when it comes out.
+    struct Failure {
+        std::string text;
+        std::exception_ptr cause;
+        bool isListed = false;
+    };
+
+    lua_State* const L;
+    int mDepth = 0;
+    Failure mFailure;
+};
+
+// One protected call: an error handler at the bottom, values above it. Takes everything off the stack at
+// its end. Throws `ScriptException` when the scripts have ended.
+class Frame {
+public:
+    explicit Frame(int values); // room for so many
+
+    ~Frame() { lua_settop(L, mTop); }
+
+    Frame(const Frame&) = delete;
+    Frame& operator=(const Frame&) = delete;
+
+    // Puts what stands under the dotted name on the stack; false when it is nil.
+    bool PushNamed(std::string_view name);
+    // Replaces the key on top by the field of the table at `index`.
+    void GetField(int index);
+
+    // Calls the function below its arguments. An error is listed once and thrown as `ScriptException`.
+    void Run(int arguments, int results);
+
+    template <class R> R RunFor(int arguments) {
+        if constexpr (std::is_void_v<R>) {
+            Run(arguments, 0);
+        } else {
+            Run(arguments, 1);
+            return Slot<R>::Get(L, -1);
+        }
+    }
+
+    int First() const { return mTop + 2; } // index of the first value
+
+    lua_State* const L;
+
+private:
+    State& mState;
+    const int mTop;
+};
+
+// Turns a native failure into the text of a script error, put on the stack. Always gives -1.
+int Fail(lua_State* L, const std::exception& failure);
+
+// Runs a native body for a script. It gives the number of its results; what it throws becomes the script's
+// error, raised when no native object of the body is left.
+template <auto Body> int Entry(lua_State* L);
+
+template <class R, class... Args> R Call(const ScriptFunction& function, const Args&... args) {
+    if (!function) return R();
+    Frame frame(sizeof...(Args) + 1);
+    Push(frame.L, function); // the handle may go away while the function runs
+    (Push(frame.L, args), ...);
+    return frame.RunFor<R>(sizeof...(Args));
+}
+
+template <class R, class... Args> R State::Call(std::string_view name, const Args&... args) {
+    Frame frame(sizeof...(Args) + 4);
+    if (!frame.PushNamed(name) || !lua_isfunction(L, -1)) return R();
+    (Push(frame.L, args), ...);
+    return frame.RunFor<R>(sizeof...(Args));
+}
+
+template <class R, class... Args>
+R State::CallMethod(const ScriptTable& table, const char* name, const Args&... args) {
+    if (!table) return R();
+    Frame frame(sizeof...(Args) + 4);
+    Push(frame.L, table);
+    lua_pushstring(frame.L, name);
+    frame.GetField(frame.First());
+    if (!lua_isfunction(frame.L, -1)) return R();
+    lua_insert(frame.L, frame.First());
+    (Push(frame.L, args), ...);
+    return frame.RunFor<R>(sizeof...(Args) + 1);
+}
+
+template <auto Body> int Entry(lua_State* L) {
+    int results;
+    {
+        // A native function that a coroutine calls works on the coroutine's own stack.
+        lua_State* const outer = std::exchange(State::sRunning, L);
+        try {
+            results = Body(L);
+        } catch (const std::exception& failure) {
+            results = Fail(L, failure);
+        }
+        State::sRunning = outer;
+    }
+    return results >= 0 ? results : lua_error(L);
+}
+
+} // namespace Orvan::Script

@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+
+#include "support/Scripts.h"
+
+namespace Orvan::Script {
+namespace {
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+struct ScriptStateTest : testing::Test, Scripts {};
+
+TEST_F(ScriptStateTest, FilesComeFromTheHandlerOnly) {
+    files["UI/Main"] = "loads = (loads or 0) + 1; return {name = ...}";
+    EXPECT_EQ(Do<std::string>("require('UI.Main'); return require('UI.Main').name"), "UI.Main");
+    EXPECT_EQ(Do<int>("return loads"), 1);
+    EXPECT_EQ(reads["UI/Main"], 1);
+
+    EXPECT_THAT(ErrorOf("require('Missing.One')"), HasSubstr("no script file 'Missing/One'"));
+    EXPECT_TRUE(Do<bool>("local chunk, text = loadfile('/etc/passwd'); return chunk == nil and #text > 0"));
+    files["Broken"] = "x = = 1";
+    EXPECT_THAT(ErrorOf("require('Broken')"), HasSubstr("Broken:1: unexpected symbol"));
+}
+
+TEST_F(ScriptStateTest, AnErrorIsListedOnceHoweverManyCallsItPasses) {
+    Do(R"(
+        function Inner() error("deliberate") end
+        function Caught() return pcall(Native) end
+        function Outer() Native() end)");
+    Module::Global().bind<[] { ScriptHost::Call("Inner"); }>("Native");
+
+    const std::size_t before = OrvanProfiler::Errors().size();
+    try {
+        ScriptHost::Call("Outer");
+        FAIL();
+    } catch (const ScriptException& failure) {
+        EXPECT_THAT(failure.what(), StartsWith("chunk:2: deliberate"));
+        EXPECT_EQ(OrvanProfiler::Errors().back(), failure.what());
+    }
+    EXPECT_EQ(OrvanProfiler::Errors().size(), before + 1);
+
+    // The same error again is a new entry, also after a script has caught one.
+    ScriptHost::Call("Caught");
+    EXPECT_EQ(OrvanProfiler::Errors().size(), before + 2);
+    EXPECT_THROW(ScriptHost::Call("Inner"), ScriptException);
+    EXPECT_EQ(OrvanProfiler::Errors().size(), before + 3);
+}
+
+TEST_F(ScriptStateTest, TheNativeCauseIsKept) {
+    Module::Global().bind<[] { throw KeyNotFound("lost"); }>("Native");
+    try {
+        Do("Native()");
+        FAIL();
+    } catch (const ScriptException& failure) {
+        EXPECT_THAT(failure.what(), StartsWith("lost"));
+        EXPECT_THROW(std::rethrow_if_nested(failure), KeyNotFound);
+    }
+}
+
+TEST_F(ScriptStateTest, NativeCodeUsesTables) {
+    Do(R"(
+        Base = {Name = function(self, extra) return self.name .. extra end}
+        Mediator = setmetatable({name = "Bag", 1, 2}, {__index = Base}))");
+    const ScriptTable table = ScriptHost::Get().FindTable("Mediator");
+    EXPECT_EQ(table.GetFunction("Name")(table, "!").Get<std::string>(), "Bag!");
+    EXPECT_EQ(ScriptHost::Call("Mediator.Name", table, "?").Get<std::string>(), "Bag?");
+    EXPECT_EQ(state->CallMethod<std::string>(table, "Name", 5), "Bag5");
+    EXPECT_TRUE(ScriptHost::Call("Mediator.Missing.Deeper").IsNone());
+    EXPECT_EQ(table.Length(), 2);
+    EXPECT_EQ(table.Entries().size(), 3u);
+    table.Set("fresh", true);
+    EXPECT_TRUE(Do<bool>("return Mediator.fresh"));
+    EXPECT_EQ(table, ScriptHost::Get().FindTable("Mediator"));
+}
+
+TEST_F(ScriptStateTest, HandlesAreHarmlessAfterTheEnd) {
+    Do("function F() return 1 end");
+    const ScriptFunction function = ScriptHost::Get().FindFunction("F");
+    const ScriptTable table = ScriptHost::Get().NewTable();
+    state.reset();
+    EXPECT_FALSE(function);
+    EXPECT_TRUE(function().IsNone());
+    EXPECT_TRUE(table.Get("x").IsNone());
+    EXPECT_TRUE(ScriptHost::Call("F").IsNone());
+
+    state = std::make_unique<State>(); // old handles mean nothing in a new VM
+    EXPECT_FALSE(function);
+}
+
+TEST_F(ScriptStateTest, NativeCallsWorkInsideCoroutines) {
+    Module::Global().bind<[](const ScriptFunction& f) { return f(2); }>("Apply");
+    EXPECT_EQ(Do<int>(R"(
+        local co = coroutine.wrap(function(n)
+            n = n + Apply(function(x) return x * 2 end)
+            n = n + coroutine.yield(n)
+            return n + Apply(function(x) return x end)
+        end)
+        return co(1) * 100 + co(10))"),
+              517);
+}
+
+TEST_F(ScriptStateTest, PrintWritesOneLine) {
+    std::string line;
+    const Console::Sink old = Console::SetSink([&](ConsoleLevel, const std::string& text) { line = text; });
+    Do("print(1, nil, true, 'a')");
+    EXPECT_EQ(line, "1    nil    true    a");
+    Do("printc(1, nil, true, 'a')");
+    EXPECT_EQ(line, "<color=#85e1ff>1    nil    true    a</color>");
+    Do("print({})");
+    EXPECT_THAT(line, testing::MatchesRegex("table:0x[0-9A-F]+"));
+    Console::SetSink(old);
+}
+
+} // namespace
+} // namespace Orvan::Script
