@@ -41,7 +41,7 @@ public:
     static void LogError(const std::string& text);
     static void LogError(const std::exception& exception); // kind and message
 
-    // The value's text; nothing gives an empty line.
+    // The value's text, "none" for nothing.
     template <std::same_as<Value> V> static void LogError(const V& value) { LogError(value.ToText()); }
 
     static void LogException(const std::exception& exception);

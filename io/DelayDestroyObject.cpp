@@ -1,0 +1,15 @@
+#include "io/DelayDestroyObject.h"
+
+namespace Orvan {
+
+void DelayDestroyObject::InitRef(Resource* resRef, float delayTime) {
+    resReferrence = resRef;
+    resReferrence->Retain();
+    EngineObject::Destroy(&GetSceneObject(), delayTime);
+}
+
+void DelayDestroyObject::DestroyMono() {
+    if (const Ref<Resource> held = std::exchange(resReferrence, nullptr)) held->Release();
+}
+
+} // namespace Orvan

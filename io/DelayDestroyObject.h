@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/SBehaviour.h"
+#include "io/Resource.h"
+
+namespace Orvan {
+
+// Ends its scene object after a time, and holds the object's asset until then.
+class DelayDestroyObject : public SBehaviour {
+    ORVAN_TYPE(DelayDestroyObject, SBehaviour, "Orvan.DelayDestroyObject")
+
+public:
+    void InitRef(Resource* resRef, float delayTime); // seconds
+
+protected:
+    void InitMono() override {}
+
+    void DestroyMono() override;
+
+private:
+    Ref<Resource> resReferrence;
+};
+
+} // namespace Orvan

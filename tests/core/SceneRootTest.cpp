@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "core/OrvanProfiler.h"
+#include "core/SceneRoot.h"
+#include "core/StreamingAssetMgr.h"
+#include "core/VexelFunction.h"
+#include "engine/Console.h"
+#include "engine/Gui.h"
+#include "support/KernelFixture.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+class SceneRootTest : public KernelFixture {
+protected:
+    void SetUp() override {
+        KernelFixture::SetUp();
+        SceneRoot::Instance().Dispose();
+    }
+};
+
+TEST_F(SceneRootTest, RootsOfTheSceneAreUsedAndMissingOnesMade) {
+    SceneObject* scene = SceneObject::Create("Scene");
+    scene->layer = 7;
+    SceneObject* pool = SceneObject::Create("Pool", &scene->GetTransform());
+    SceneRoot& roots = SceneRoot::Instance();
+    EXPECT_EQ(roots.GetRoot(RootTag::Pool), pool);
+
+    const Ref<SceneObject> shadow = roots.GetRoot(RootTag::Shadow);
+    EXPECT_EQ(shadow->name, "Shadow");
+    EXPECT_EQ(shadow->layer, 7);
+    EXPECT_EQ(roots.GetRoot(RootTag::Shadow), shadow);
+
+    // Destroyed by somebody else: nobody gets a new one behind his back, and using it throws.
+    SceneObject* child = SceneObject::Create("child");
+    EngineObject::DestroyNow(shadow.get());
+    EXPECT_FALSE(roots.GetRoot(RootTag::Shadow));
+    EXPECT_THROW(roots.AddTo(RootTag::Shadow, child), NullReference);
+    roots.Remove(RootTag::Shadow);
+    EXPECT_EQ(roots.AddTo(RootTag::Shadow, child), child);
+    EXPECT_EQ(child->GetTransform().Parent()->GetSceneObject().name, "Shadow");
+}
+
+TEST_F(SceneRootTest, StreamingImagesAreLoadedOneAtATimeAndForgottenWhenIdle) {
+    // A PNG image of one pixel.
+    static constexpr std::uint8_t kPixel[] = {
+        0x89, 0x50, 0x4e, 0x47, 0xd,  0xa,  0x1a, 0xa,  0x0,  0x0,  0x0,  0xd,  0x49, 0x48, 0x44, 0x52, 0x0,
+        0x0,  0x0,  0x1,  0x0,  0x0,  0x0,  0x1,  0x8,  0x0,  0x0,  0x0,  0x0,  0x3a, 0x7e, 0x9b, 0x55, 0x0,
+        0x0,  0x0,  0xa,  0x49, 0x44, 0x41, 0x54, 0x78, 0x9c, 0x63, 0xf8, 0xf,  0x0,  0x1,  0x1,  0x1,  0x0,
+        0xb1, 0x38, 0xf6, 0x14, 0x0,  0x0,  0x0,  0x0,  0x49, 0x45, 0x4e, 0x44, 0xae, 0x42, 0x60, 0x82};
+    const std::string folder = testing::TempDir() + "streaming";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + "/a.png", std::ios::binary)
+        .write(reinterpret_cast<const char*>(kPixel), sizeof(kPixel));
+    std::ofstream(folder + "/bad.png") << "no image";
+    VexelFunction::WWWStreamingAssetPath = [&] { return folder; };
+    std::vector<std::string> log;
+    Console::SetSink([&](ConsoleLevel, const std::string& text) { log.push_back(text.substr(0, 10)); });
+
+    for (const char* path : {"a.png", "a.png", "bad.png", "absent.png"})
+        StreamingAssetMgr::Load(path);
+    SceneObject::Create("images")->AddComponent<StreamingAssetMgr>();
+    EXPECT_THROW(StreamingAssetMgr::GetTexture("a.png"), KeyNotFound);
+    for (int i = 0; i < 10; ++i)
+        EngineLoop::Step(0);
+    EXPECT_EQ(StreamingAssetMgr::GetTexture("a.png")->Width(), 1);
+    EXPECT_FALSE(StreamingAssetMgr::IsHasTexture("bad.png"));
+    EXPECT_THAT(log, ElementsAre("www error ", "www error "));
+
+    for (int i = 0; i < 8990; ++i)
+        EngineLoop::Step(0);
+    EXPECT_TRUE(StreamingAssetMgr::IsHasTexture("a.png"));
+    for (int i = 0; i < 12; ++i)
+        EngineLoop::Step(0);
+    EXPECT_FALSE(StreamingAssetMgr::IsHasTexture("a.png"));
+
+    Console::SetSink({});
+    VexelFunction::WWWStreamingAssetPath = {};
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(SceneRootTest, TheOverlayShowsTheFrameRateAndTheErrors) {
+    auto* profiler = SceneObject::Create("overlay")->AddComponent<OrvanProfiler>();
+    const std::size_t before = OrvanProfiler::Errors().size();
+    OrvanProfiler::AddError("first");
+    OrvanProfiler::AddErrorWithParams({"second", Value(), 3});
+    profiler->strTip = "tip";
+
+    const auto frame = [] {
+        EngineLoop::Step(0.034f);
+        Tick(1, 0.034f);
+    };
+    for (int i = 0; i < 9; ++i)
+        frame();
+    EXPECT_EQ(profiler->FPS(), 0);
+    frame();
+    EXPECT_NEAR(profiler->FPS(), 10 / 0.34, 0.01);
+
+    frame();
+    std::vector<std::string> texts;
+    for (const Gui::Item& item : Gui::Items())
+        texts.push_back(item.text);
+    ASSERT_EQ(texts.size(), before + 4);
+    EXPECT_EQ(texts[0], "29.41FPS");
+    EXPECT_EQ(Gui::Items()[0].color, Color::Blue);
+    EXPECT_EQ(texts[1], "tip");
+    EXPECT_EQ(texts[before + 2], "first");
+    EXPECT_EQ(texts[before + 3], "second, , 3");
+}
+
+} // namespace
+} // namespace Orvan
