@@ -31,15 +31,16 @@ Component* Component::AddComponent(const TypeInfo& type) const {
     return mSceneObject->AddComponent(type);
 }
 
-void Component::Remove() {
+void Component::FinishDestroy() {
     UpdateActivity(false, false);
     std::erase(mSceneObject->mComponents, this);
-    EngineObject::Remove();
+    EngineObject::FinishDestroy();
 }
 
 void Behaviour::SetEnabled(bool enabled) {
     mEnabled = enabled;
-    if (GetSceneObject().ActiveInHierarchy()) UpdateActivity(true, true);
+    // One that has not been created yet waits for its object, so that copies get all their fields first.
+    if (mCreated && GetSceneObject().ActiveInHierarchy()) UpdateActivity(true, true);
 }
 
 void Behaviour::UpdateActivity(bool shown, bool present) {

@@ -27,7 +27,7 @@ public:
 
 protected:
     friend class SceneObject;
-    void Remove() override;
+    void FinishDestroy() override;
 
     // Called whenever the object is shown or hidden, and at the component's end (`present` false).
     virtual void UpdateActivity(bool /*shown*/, bool /*present*/) {}

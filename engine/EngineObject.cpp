@@ -17,7 +17,7 @@ void EngineObject::Condemn() {
     ObjectHeap::Condemn(*this);
 }
 
-void EngineObject::Remove() {
+void EngineObject::FinishDestroy() {
     ObjectHeap::Destroy(*this);
 }
 
@@ -40,7 +40,7 @@ void EngineObject::DestroyNow(EngineObject* object) {
     if (!object || !object->IsAlive()) return;
     if (As<Transform>(object)) throw Error("a transform lives as long as its object");
     object->Condemn();
-    object->Remove();
+    object->FinishDestroy();
 }
 
 } // namespace Orvan

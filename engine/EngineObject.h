@@ -29,8 +29,8 @@ public:
 
 protected:
     friend class EngineLoop;
-    virtual void Condemn(); // refs to this and what belongs to it become empty
-    virtual void Remove();  // callbacks and removal; the object's memory may go afterwards
+    virtual void Condemn();       // refs to this and what belongs to it become empty
+    virtual void FinishDestroy(); // callbacks and removal; the object's memory may go afterwards
 
 private:
     const int mInstanceId;

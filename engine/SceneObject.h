@@ -21,6 +21,8 @@ public:
     // A copy of an object or template with its whole subtree, components and described fields; references
     // inside the subtree point into the copy. It is named after the original.
     static SceneObject* Clone(const SceneObject& original, Transform* parent = nullptr);
+    // The same at the top of the scene, placed before its callbacks run.
+    static SceneObject* Clone(const SceneObject& original, const Vec3& position, const Quaternion& rotation);
 
     // By name or by a path "A/B/C" that starts at any object; active objects only. Null when absent.
     static SceneObject* Find(std::string_view path);
@@ -39,6 +41,7 @@ public:
     void SetActive(bool active);
 
     int layer = 0;             // 0..31
+    int scene;                 // it belongs to while it is at the top, see `Scenes`
     bool survivesLoad = false; // stays when scenes are replaced
 
     bool IsTemplate() const { return mTemplate; }
@@ -80,7 +83,7 @@ public:
 
 protected:
     void Condemn() override;
-    void Remove() override;
+    void FinishDestroy() override;
 
 private:
     friend class Component;
