@@ -1,0 +1,37 @@
+#include "base/File.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace Orvan {
+
+Bytes ReadWholeFile(const std::string& path) {
+    std::error_code failure;
+    const auto size = std::filesystem::is_regular_file(path, failure)
+                          ? std::filesystem::file_size(path, failure)
+                          : static_cast<std::uintmax_t>(-1);
+    std::ifstream file(path, std::ios::binary);
+    if (size == static_cast<std::uintmax_t>(-1) || !file) throw Error("cannot read " + path);
+    Bytes content(size);
+    file.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(size));
+    if (static_cast<std::uintmax_t>(file.gcount()) != size) throw Error("cannot read " + path);
+    return content;
+}
+
+void ReplaceFile(const std::string& path, std::string_view content) {
+    const std::string beside = path + ".new";
+    std::error_code failure;
+    if (const auto folder = std::filesystem::path(path).parent_path(); !folder.empty()) {
+        std::filesystem::create_directories(folder, failure);
+    }
+    std::ofstream file(beside, std::ios::binary | std::ios::trunc);
+    file.write(content.data(), static_cast<std::streamsize>(content.size()));
+    file.close();
+    if (file) std::filesystem::rename(beside, path, failure);
+    if (!file || failure) {
+        std::filesystem::remove(beside, failure);
+        throw Error("cannot write " + path);
+    }
+}
+
+} // namespace Orvan

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "base/Value.h"
+
+namespace Orvan {
+
+// The whole content; throws `Error` with the path when it cannot be read.
+Bytes ReadWholeFile(const std::string& path);
+
+// Writes beside the file and renames, so that a reader or a crash meets the old or the new content, whole.
+// Makes missing folders. Throws `Error` with the path, and leaves the old content, when it cannot be written.
+void ReplaceFile(const std::string& path, std::string_view content);
+
+} // namespace Orvan
