@@ -26,7 +26,7 @@ void ThreadItem::Start() {
     mEnded = false;
     m_thread = std::thread([this] {
         try {
-            m_callback();
+            m_callback(*this);
         } catch (const std::exception& failure) {
             UtilReport::ReportError(failure);
         }
@@ -40,6 +40,7 @@ void ThreadItem::Stop() {
         Running = false;
     }
     mWake.notify_all();
+    if (m_wake) m_wake();
 }
 
 void ThreadItem::Join() {
@@ -55,8 +56,8 @@ std::string ThreadItem::ToText() const {
     return "ThreadItem " + std::to_string(id);
 }
 
-ThreadItemPtr CompThread::AddThread(ThreadCallback callback) {
-    auto item = std::make_shared<ThreadItem>(std::move(callback));
+ThreadItemPtr CompThread::AddThread(ThreadCallback callback, std::function<void()> wake) {
+    auto item = std::make_shared<ThreadItem>(std::move(callback), std::move(wake));
     std::lock_guard guard(mLock);
     mList.push_back(item);
     return item;
@@ -113,7 +114,7 @@ std::size_t CompThreadQueue::Jobs::Count() {
 
 void CompThreadQueue::Start() {
     Clear(); // what came in after the last end
-    mThread = Gamer::Get<CompThread>()->AddThread([this] { Run(); });
+    mThread = Gamer::Get<CompThread>()->AddThread([this](ThreadItem& worker) { Run(worker); });
     mThread->Start();
 }
 
@@ -125,11 +126,11 @@ void CompThreadQueue::AddMainQueue(Value o, ThreadHandler hander, eQueueType typ
     mAllQueue[static_cast<int>(type)].Add({std::move(o), {}, std::move(hander), isNext});
 }
 
-void CompThreadQueue::Run() {
-    while (mThread->Running) {
+void CompThreadQueue::Run(ThreadItem& worker) {
+    while (worker.Running) {
         ThreadQueueItem item;
         if (!mQueue.Take(item)) {
-            mThread->Sleep(10);
+            worker.Sleep(10);
             continue;
         }
         try {

@@ -14,12 +14,16 @@
 
 namespace Orvan {
 
-using ThreadCallback = std::function<void()>;
+class ThreadItem;
+using ThreadCallback = std::function<void(ThreadItem& self)>;
 
 // One background thread. Its body loops while `Running` is set. The end of the item waits for the thread.
 class ThreadItem {
 public:
-    explicit ThreadItem(ThreadCallback callback) : m_callback(std::move(callback)) {}
+    // `wake` ends a call that the body may be blocked in. It may run at any time, more than once.
+    explicit ThreadItem(ThreadCallback callback, std::function<void()> wake = {})
+        : m_callback(std::move(callback)),
+          m_wake(std::move(wake)) {}
 
     ~ThreadItem();
 
@@ -27,7 +31,7 @@ public:
     std::atomic<bool> Running = false;
 
     void Start(); // once
-    void Stop();  // tells the body to end and wakes it from `Sleep`
+    void Stop();  // tells the body to end and wakes it
     void Join();
 
     bool HasEnded() const { return mEnded; }
@@ -41,6 +45,7 @@ private:
     static inline std::atomic<int> autoId = 1;
 
     ThreadCallback m_callback;
+    std::function<void()> m_wake;
     std::thread m_thread;
     std::atomic<bool> mEnded = true;
     std::mutex mLock;
@@ -54,9 +59,10 @@ class CompThread : public SComponent, public IUpdateComponent {
     ORVAN_TYPE(CompThread, SComponent, "Orvan.CompThread")
 
 public:
-    ThreadItemPtr AddThread(ThreadCallback callback); // not started
-    void RemoveThread(const ThreadItemPtr& t);        // tells it to end, does not wait
-    void Clear();                                     // ends all and waits for them
+    // Not started; `wake` as for the item.
+    ThreadItemPtr AddThread(ThreadCallback callback, std::function<void()> wake = {});
+    void RemoveThread(const ThreadItemPtr& t); // tells it to end, does not wait
+    void Clear();                              // ends all and waits for them
 
     void Update(float ts) override; // lets go of removed threads that have ended
 
@@ -111,7 +117,7 @@ private:
         std::size_t Count();
     };
 
-    void Run(); // body of the worker
+    void Run(ThreadItem& worker); // its body
     void Clear();
     static void Serve(Jobs& jobs);
 

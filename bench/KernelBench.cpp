@@ -1,0 +1,76 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+#include "core/Main.h"
+#include "core/Timer.h"
+
+namespace {
+
+std::atomic<std::int64_t> gAllocations = 0;
+
+} // namespace
+
+// Counts every allocation of the program.
+void* operator new(std::size_t size) {
+    ++gAllocations;
+    if (void* memory = std::malloc(size ? size : 1)) return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+
+namespace Orvan {
+namespace {
+
+void IdleFrame(benchmark::State& state) {
+    Main::OnLoad();
+    const auto timers = Gamer::Get<CompTimer>();
+    for (int i = 0; i < 5000; ++i)
+        timers->RunFrame(INT32_MAX, [](const Value&) {});
+    Main::OnUpdate(0);
+
+    const std::int64_t before = gAllocations;
+    for (auto _ : state) {
+        Main::OnUpdate(1.0f / 30);
+        Main::OnLateUpdate();
+    }
+    state.counters["allocations"] = static_cast<double>(gAllocations - before);
+    Gamer::Scene().Dispose();
+}
+
+BENCHMARK(IdleFrame);
+
+class Counter : public Object {
+    ORVAN_TYPE(Counter, Object, "Bench.Counter")
+
+public:
+    int value = 0;
+};
+
+template <class Pointer> void Dereference(benchmark::State& state) {
+    std::vector<Pointer> pointers;
+    for (int i = 0; i < 1024; ++i)
+        pointers.push_back(New<Counter>());
+    for (auto _ : state) {
+        for (const Pointer& pointer : pointers)
+            ++pointer->value;
+        benchmark::ClobberMemory();
+    }
+    state.SetItemsProcessed(state.iterations() * 1024);
+    for (const Pointer& pointer : pointers)
+        ObjectHeap::Destroy(*pointer);
+}
+
+BENCHMARK(Dereference<Counter*>);
+BENCHMARK(Dereference<Ref<Counter>>);
+
+} // namespace
+} // namespace Orvan
