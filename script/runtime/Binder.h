@@ -10,7 +10,7 @@
 //     orvan.Class<Cache>("Cache")
 //         .bind<&Cache::SaveStr>("SaveStr")                                // method
 //         .bind<With<int>(&Cache::Get), With<int, int>(&Cache::Get)>("Get") // overloads, first match wins
-//         .bind<&Cache::Count>("Count")                                    // field, read and write
+//         .bind<&Cache::Count>("Count")                                    // field, static variable
 //         .property<&Cache::GetSize, &Cache::SetSize>("Size")              // or the getter alone
 //         .construct<void(), void(int)>();                                 // "New"
 //
@@ -164,6 +164,16 @@ template <auto F>
 constexpr bool IsVariable =
     std::is_pointer_v<decltype(F)> && !std::is_function_v<std::remove_pointer_t<decltype(F)>>;
 
+// A field or static variable that can't be assigned.
+template <auto F>
+constexpr bool IsConstant = [] {
+    if constexpr (IsVariable<F>) {
+        return std::is_const_v<std::remove_pointer_t<decltype(F)>>;
+    } else {
+        return []<class C, class M>(M C::*) { return std::is_const_v<M>; }(F);
+    }
+}();
+
 template <class T, auto F> int RunGetter(lua_State* L) {
     if constexpr (IsVariable<F>) {
         return PushResult(L, *F);
@@ -225,7 +235,11 @@ public:
     template <auto F, auto... Others> Derived& bind(const char* name) {
         using Kind = decltype(F);
         if constexpr (Detail::IsVariable<F> || std::is_member_object_pointer_v<Kind>) {
-            return property<F, F>(name);
+            if constexpr (Detail::IsConstant<F>) {
+                return property<F>(name);
+            } else {
+                return property<F, F>(name);
+            }
         } else if constexpr (sizeof...(Others) == 0) {
             AddFunction(name, Entry<Detail::Function<T, F>::Run>);
         } else {

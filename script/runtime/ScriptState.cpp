@@ -156,20 +156,12 @@ void Slot<ScriptTable>::Push(lua_State* L, const ScriptTable& table) {
 
 // --- Calls and errors -----------------------------------------------------------------------------------
 
-Frame::Frame(int values)
-    : L(State::sRunning),
-      mState(State::sCurrent ? *State::sCurrent : throw ScriptException("the scripts have ended")),
-      mTop(lua_gettop(L)) {
-    Reserve(L, values + 2);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, mState.keys.handler);
-}
-
 void Frame::GetField(int index) {
     lua_pushvalue(L, -1);
     lua_rawget(L, index);
     if (lua_isnil(L, -1) && luaL_getmetafield(L, index, "__index")) {
         lua_pop(L, 2);
-        lua_rawgeti(L, LUA_REGISTRYINDEX, mState.keys.getField);
+        lua_rawgeti(L, LUA_REGISTRYINDEX, mState->keys.getField);
         lua_insert(L, -2);
         lua_pushvalue(L, index);
         lua_insert(L, -2);
@@ -193,15 +185,9 @@ bool Frame::PushNamed(std::string_view name) {
     }
 }
 
-void Frame::Run(int arguments, int results) {
-    if (mState.mDepth++ == 0) mState.mFailure.text.clear();
-    const int status = lua_pcall(L, arguments, results, mTop + 1);
-    --mState.mDepth;
-    State::sRunning = L;
-    if (status == 0) return;
-
+void Frame::ThrowError() {
     std::string text(Slot<std::string_view>::Get(L, -1));
-    const State::Failure inner = std::exchange(mState.mFailure, {});
+    const State::Failure inner = std::exchange(mState->mFailure, {});
     const bool isInner = !inner.text.empty() && text.starts_with(inner.text);
     if (!isInner || !inner.isListed) OrvanProfiler::AddError(text);
     ScriptException failure(text);

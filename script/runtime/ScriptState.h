@@ -86,7 +86,14 @@ private:
 // its end. Throws `ScriptException` when the scripts have ended.
 class Frame {
 public:
-    explicit Frame(int values); // room for so many
+    explicit Frame(int values) // room for so many
+        : L(State::sRunning),
+          mState(State::sCurrent),
+          mTop(L ? lua_gettop(L) : 0) {
+        if (!mState) throw ScriptException("the scripts have ended");
+        if (values > 8) Reserve(L, values + 2); // less is always there
+        lua_rawgeti(L, LUA_REGISTRYINDEX, mState->keys.handler);
+    }
 
     ~Frame() { lua_settop(L, mTop); }
 
@@ -99,7 +106,13 @@ public:
     void GetField(int index);
 
     // Calls the function below its arguments. An error is listed once and thrown as `ScriptException`.
-    void Run(int arguments, int results);
+    void Run(int arguments, int results) {
+        if (mState->mDepth++ == 0) mState->mFailure.text.clear();
+        const int status = lua_pcall(L, arguments, results, mTop + 1);
+        --mState->mDepth;
+        State::sRunning = L;
+        if (status != 0) ThrowError();
+    }
 
     template <class R> R RunFor(int arguments) {
         if constexpr (std::is_void_v<R>) {
@@ -115,7 +128,9 @@ public:
     lua_State* const L;
 
 private:
-    State& mState;
+    [[noreturn]] void ThrowError();
+
+    State* const mState;
     const int mTop;
 };
 

@@ -102,6 +102,7 @@ template <Native T> struct Slot<T*> {
     static bool Is(lua_State* L, int index) { return lua_isnil(L, index) || Slot<Class>::Is(L, index); }
 
     static T* Get(lua_State* L, int index) {
+        if (T* object = ObjectAt<Class>(L, index)) return object;
         return lua_isnil(L, index) ? nullptr : &Slot<Class>::Get(L, index);
     }
 
@@ -161,8 +162,8 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Slot<T> {
             if (lua_type(L, index) != LUA_TBOOLEAN) BadValue(L, index, "boolean");
             return lua_toboolean(L, index) != 0;
         } else {
-            if (lua_type(L, index) != LUA_TNUMBER) return static_cast<T>(LongAt(L, index));
-            const double number = lua_tonumber(L, index);
+            const double number = lua_tonumber(L, index); // 0 for what is no number, too
+            if (number == 0 && lua_type(L, index) != LUA_TNUMBER) return static_cast<T>(LongAt(L, index));
             if constexpr (std::is_floating_point_v<T>) {
                 return static_cast<T>(number);
             } else if constexpr (sizeof(T) == 8 || std::is_unsigned_v<T>) {
@@ -186,7 +187,7 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Slot<T> {
     }
 };
 
-// Nil is an empty text, and a number its own text where no overload has to be chosen.
+// Nil is an empty text. Where no overload has to be chosen, numbers and their texts stand for one another.
 template <> struct Slot<std::string_view> { // as a parameter: good during the call
 
     static bool Is(lua_State* L, int index) {

@@ -78,7 +78,7 @@ struct BinderTest : testing::Test, Scripts {
             .bind<&Item::Self>("Self")
             .bind<&Item::count>("count")
             .bind<&Item::made>("made")
-            .property<&Item::fixed>("fixed")
+            .bind<&Item::fixed>("fixed")
             .property<&Item::GetSize, &Item::SetSize>("Size")
             .construct<void()>();
         test.Class<Note>("Note").bind<&Note::text>("text").construct<void(std::string)>();
