@@ -1,0 +1,90 @@
+#include "io/CompNetwork.h"
+
+#include "base/Text.h"
+#include "core/Facade.h"
+#include "core/SEntity.h"
+#include "core/Util.h"
+#include "core/UtilClick.h"
+#include "core/UtilLog.h"
+
+namespace Orvan {
+namespace {
+
+[[maybe_unused]] const bool sHooksSet = [] {
+    Util::FindPid = [] {
+        const auto network = Gamer::Get<CompNetwork>();
+        return network ? std::to_string(network->pid) : "null";
+    };
+    UtilClick::IsConnected = [] {
+        const auto network = Gamer::Get<CompNetwork>();
+        return network && network->IsConnect();
+    };
+    return true;
+}();
+
+} // namespace
+
+void CompNetwork::Connect(std::string_view ip, int port) {
+    this->ip = ip;
+    this->port = port;
+    Connect();
+    UtilLog::LogNet(fmt::format("connect ip {} port {}", ip, port));
+}
+
+void CompNetwork::Connect() {
+    ip = std::string(Trim(ip));
+    UtilLog::LogNet(fmt::format("Connect {} port {}", ip, port));
+    const EndPoint address = EndPoint::Resolve(ip, port);
+    Close();
+    mSession = std::make_shared<GameSession>(address, std::make_unique<MessageDispatcher>());
+    Current()->Connect();
+}
+
+void CompNetwork::Close() {
+    if (mSession) mSession->Close();
+}
+
+void CompNetwork::OnUpdate() {
+    if (mSession) Current()->OnUpdate();
+}
+
+void CompNetwork::Send(std::string_view typeName, std::span<const std::uint8_t> body) {
+    Send(pid, connectId, typeName, body);
+}
+
+void CompNetwork::Send(std::uint64_t pid, std::uint32_t connectId, std::string_view typeName,
+                       std::span<const std::uint8_t> body) {
+    Current()->Send(pid, connectId, typeName, body);
+}
+
+void CompNetwork::Send(SendMessage& message) {
+    Current()->Send(message);
+}
+
+std::shared_ptr<GameSession> CompNetwork::Current() const {
+    if (!mSession) throw NullReference("there has been no connection to a game server");
+    return mSession;
+}
+
+void CompNetwork::Handle(const MsgPacketPtr& record) {
+    if (record->pid != 0) pid = record->pid;
+    if (record->connectId != 0) connectId = record->connectId;
+    Facade::DispatchNet(record);
+    if (HandlePacket) HandlePacket(*record);
+}
+
+void CompNetwork::OnDispose() {
+    Close();
+    mSession = nullptr;
+    pid = 0;
+    connectId = 0;
+    ip.clear();
+    port = 0;
+    HandlePacket = nullptr;
+}
+
+void MessageDispatcher::Dispatch(Session&, const MsgPacketPtr& message) {
+    Gamer::Get<CompNetwork>()->Handle(message);
+}
+
+} // namespace Orvan
