@@ -1,0 +1,183 @@
+#include "io/CompNetwork.h"
+
+#include <gmock/gmock.h>
+
+#include "core/Facade.h"
+#include "core/FakeScripts.h"
+#include "core/Util.h"
+#include "core/UtilClick.h"
+#include "io/GameServer.h"
+#include "io/NetReconnection.h"
+#include "support/KernelFixture.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+class CompNetworkTest : public KernelFixture {
+protected:
+    void SetUp() override {
+        KernelFixture::SetUp();
+        mNetwork = Gamer::Scene().AddComponent<CompNetwork>();
+        Facade::SetNetFunction(FakeFunction([this](const ValueList& arguments) {
+            const auto record = arguments[0].AsShared<MsgPacket>();
+            // News of the connection by their numbers, messages by their names.
+            mSeen.push_back(record->type ? std::to_string(record->type) : record->typeName);
+            mBody = record->GetMessage();
+            if (mHandler) mHandler(mSeen.back());
+        }));
+    }
+
+    void TearDown() override {
+        NetReconnection::Clear();
+        KernelFixture::TearDown();
+        Facade::SetNetFunction({});
+    }
+
+    // Runs frames until the scripts have been called so often.
+    void Await(std::size_t calls) {
+        const auto end = std::chrono::steady_clock::now() + kPatience;
+        while (mSeen.size() < calls && std::chrono::steady_clock::now() < end) {
+            mNetwork->OnUpdate();
+            Tick();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_GE(mSeen.size(), calls);
+    }
+
+    void Connect() { mNetwork->Connect(" 127.0.0.1 ", mServer.Port()); }
+
+    GameServer mServer;
+    Ref<CompNetwork> mNetwork;
+    std::vector<std::string> mSeen;
+    Bytes mBody;
+    std::function<void(const std::string& what)> mHandler;
+};
+
+TEST_F(CompNetworkTest, CarriesOnAfterALostConnection) {
+    Connect();
+    Peer first = mServer.Accept();
+    for (const char* name : {"Login", "Move", "HeartBeatReq", "Chat"})
+        mNetwork->Send(name, BytesOf("body of " + std::string(name)));
+    mNetwork->OnUpdate();
+    const Bytes login = first.ReadFrame(), move = first.ReadFrame(), beat = first.ReadFrame(),
+                chat = first.ReadFrame();
+    EXPECT_EQ(move[16], login[16] + 1);
+
+    mHandler = [&](const std::string& what) {
+        if (what == "2") Connect();
+    };
+    const auto moveId = static_cast<std::uint16_t>(move[16] | move[17] << 8);
+    first.Write(Frame("MoveAck", {}, moveId, 77, 5));
+    const Bytes lost = Frame("Lost", BytesOf("half"));
+    first.Write(std::span(lost).first(30));
+    first.Close();
+    Await(4);
+    EXPECT_THAT(mSeen, ElementsAre("1", "MoveAck", "2", "1"));
+    EXPECT_EQ(Util::GetPid(), "77");
+    EXPECT_TRUE(UtilClick::IsConnected());
+
+    Peer second = mServer.Accept();
+    NetReconnection::ReConnect();
+    mNetwork->Send("Next", {});
+    mNetwork->OnUpdate();
+    EXPECT_EQ(second.ReadFrame(), login);
+    EXPECT_EQ(second.ReadFrame(), chat);
+    const auto nextId = static_cast<std::uint16_t>((chat[16] | chat[17] << 8) + 1);
+    EXPECT_EQ(second.ReadFrame(), Frame("Next", {}, nextId, 77, 5));
+
+    Bytes body(100'000);
+    for (std::size_t i = 0; i < body.size(); ++i)
+        body[i] = static_cast<std::uint8_t>(i * 31 / 7);
+    const Bytes large = Frame("Large", body);
+    std::size_t sent = 0;
+    for (std::size_t piece = 1; sent < large.size(); piece = piece * 5 + 2) {
+        const std::size_t count = std::min(piece, large.size() - sent);
+        second.Write(std::span(large).subspan(sent, count));
+        sent += count;
+        mNetwork->OnUpdate();
+    }
+    Await(5);
+    EXPECT_EQ(mSeen.back(), "Large");
+    EXPECT_EQ(mBody, body);
+
+    mNetwork->Close();
+    EXPECT_TRUE(second.ReadFrame().empty());
+    for (int i = 0; i < 20; ++i) {
+        mNetwork->OnUpdate();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(mSeen.size(), 5u); // a wanted end is no news
+}
+
+TEST_F(CompNetworkTest, DeliversWhatCameBeforeTheEnd) {
+    Connect();
+    Peer peer = mServer.Accept();
+    for (const char* name : {"A", "B", "Kicked"})
+        peer.Write(Frame(name));
+    peer.Close();
+    mNetwork->Send("TooLate", {});
+    Await(5);
+    EXPECT_THAT(mSeen, ElementsAre("1", "A", "B", "Kicked", "2"));
+    EXPECT_FALSE(mNetwork->IsConnect());
+}
+
+TEST_F(CompNetworkTest, TellsAFailedConnectOnce) {
+    EXPECT_THROW(mNetwork->Send("Early", {}), NullReference);
+    EXPECT_EQ(mNetwork->GetNetState(), eNetState::Null);
+    mServer.Close();
+    Connect();
+    mNetwork->OnUpdate();
+    EXPECT_THAT(mSeen, ElementsAre("2"));
+    EXPECT_FALSE(mNetwork->IsConnect());
+    EXPECT_THROW(mNetwork->Connect("no such host", 1), Error);
+    EXPECT_EQ(mSeen.size(), 1u);
+}
+
+TEST_F(CompNetworkTest, DisconnectsAfterABadFrameOrAFailedHandler) {
+    mHandler = [](const std::string& what) {
+        if (what == "Poison") throw ScriptException("broken");
+    };
+    for (const Bytes& frame : {Bytes(5, 0), Frame("Poison")}) {
+        mSeen.clear();
+        Connect();
+        Peer peer = mServer.Accept();
+        peer.Write(frame);
+        Await(frame.size() == 5 ? 2 : 3);
+        EXPECT_EQ(mSeen.back(), "2");
+        EXPECT_TRUE(peer.ReadFrame().empty());
+    }
+}
+
+TEST_F(CompNetworkTest, MayBeClosedOrReplacedByItsHandler) {
+    mHandler = [&](const std::string& what) {
+        if (what == "Close") mNetwork->Close();
+        if (what == "Move") Connect();
+    };
+    for (const char* name : {"Close", "Move"}) {
+        mSeen.clear();
+        Connect();
+        Peer peer = mServer.Accept();
+        peer.Write(Frame(name));
+        peer.Write(Frame("Behind"));
+        Await(2);
+        EXPECT_TRUE(peer.ReadFrame().empty());
+    }
+    Peer next = mServer.Accept();
+    next.Write(Frame("Hello"));
+    Await(4);
+    EXPECT_THAT(mSeen, ElementsAre("1", "Move", "1", "Hello"));
+}
+
+TEST_F(CompNetworkTest, NumbersMessagesInACircleWithoutZero) {
+    int id = NetReconnection::GetAutoId();
+    for (int i = 0; i < 60'001; ++i) {
+        const int next = NetReconnection::GetAutoId();
+        ASSERT_EQ(next, id == 60'000 ? 1 : id + 1);
+        id = next;
+    }
+}
+
+} // namespace
+} // namespace Orvan
