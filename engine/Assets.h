@@ -1,12 +1,9 @@
 #pragma once
 
-#include <span>
-
-#include "engine/EngineObject.h"
+#include "engine/SceneObject.h"
+#include "engine/Texture.h"
 
 namespace Orvan {
-
-class Texture;
 
 // A text or any other file that the engine hands out as it is.
 class TextAsset : public EngineObject {
@@ -28,7 +25,10 @@ class Sprite : public EngineObject {
     ORVAN_TYPE(Sprite, EngineObject, "Orvan.Sprite")
 
     static void Describe(TypeInfo& type) {
-        type.Field("rect", &Sprite::rect).Field("border", &Sprite::border).Field("pivot", &Sprite::pivot);
+        type.Field("texture", &Sprite::texture)
+            .Field("rect", &Sprite::rect)
+            .Field("border", &Sprite::border)
+            .Field("pivot", &Sprite::pivot);
     }
 
 public:
@@ -67,12 +67,17 @@ public:
     AnimationCurve curve;
 };
 
-// A scene as loaded from its file: object trees that every load of the scene makes anew.
+// A scene as its file has it. `Scenes` makes its objects.
 class SceneAsset : public EngineObject {
     ORVAN_TYPE(SceneAsset, EngineObject, "Orvan.SceneAsset")
 
+    static void Describe(TypeInfo& type) { type.Field("top", &SceneAsset::top); }
+
 public:
-    Value objects; // a list of trees, see engine/Template.h
+    Ref<SceneObject> top; // an inactive template whose children are the scene's objects
+
+protected:
+    void FinishDestroy() override;
 };
 
 } // namespace Orvan

@@ -33,7 +33,8 @@ public:
     // Tells every behaviour that the application quits; `Step` does nothing more until `Reset`.
     static void Quit();
     static bool HasQuit();
-    // Destroys the whole scene with its callbacks and forgets every routine and call; clocks restart.
+    // Destroys the whole scene with its callbacks, and all assets; forgets every routine, call and load;
+    // clocks restart.
     static void Reset();
 
 private:

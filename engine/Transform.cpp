@@ -117,6 +117,10 @@ void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
     if (parent == mParent) return;
     const Vec3 position = Position(), scale = WorldScale();
     const Quaternion rotation = Rotation();
+    const Transform* top = this;
+    while (top->mParent)
+        top = top->mParent;
+    GetSceneObject().scene = top->GetSceneObject().scene;
     std::erase(Siblings(), this);
     mParent = parent;
     Siblings().push_back(this);

@@ -1,0 +1,240 @@
+#include "engine/AssetBundle.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+#include "engine/Application.h"
+#include "engine/BuiltinResources.h"
+#include "engine/Console.h"
+#include "engine/EngineLoop.h"
+#include "engine/Scenes.h"
+#include "engine/Widgets.h"
+
+namespace Orvan {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+Bytes ToBytes(std::string_view text) {
+    return {text.begin(), text.end()};
+}
+
+// One pixel.
+const Bytes kImage = {0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0x00, 0x00, 0x00, 0x0d, 0x49, 0x48,
+                      0x44, 0x52, 0x00, 0x00, 0x00, 0x01, 0x00, 0x00, 0x00, 0x01, 0x08, 0x00, 0x00, 0x00,
+                      0x00, 0x3a, 0x7e, 0x9b, 0x55, 0x00, 0x00, 0x00, 0x0a, 0x49, 0x44, 0x41, 0x54, 0x78,
+                      0x9c, 0x63, 0x60, 0x00, 0x00, 0x00, 0x02, 0x00, 0x01, 0x48, 0xaf, 0xa4, 0x71, 0x00,
+                      0x00, 0x00, 0x00, 0x49, 0x45, 0x4e, 0x44, 0xae, 0x42, 0x60, 0x82};
+
+class Holder : public Behaviour {
+    ORVAN_TYPE(Holder, Behaviour, "Test.Holder")
+
+    static void Describe(TypeInfo& type) {
+        type.Field("target", &Holder::target).Field("place", &Holder::place).Field("curve", &Holder::curve);
+    }
+
+public:
+    Ref<SceneObject> target;
+    Vec3 place;
+    AnimationCurve curve;
+};
+
+class AssetBundleTest : public testing::Test {
+protected:
+    void SetUp() override {
+        EngineLoop::Reset();
+        std::filesystem::remove_all(mFolder);
+        std::filesystem::create_directories(mFolder);
+        Console::SetSink([this](ConsoleLevel, const std::string& text) { mLog.push_back(text); });
+    }
+
+    void TearDown() override {
+        EngineLoop::Reset();
+        Console::SetSink({});
+        Loading::SetArrival({});
+        Application::dataFolder.clear();
+        std::filesystem::remove_all(mFolder);
+    }
+
+    // Packs files under their own names.
+    std::string Pack(const std::string& name, const std::vector<std::pair<std::string, Bytes>>& files) {
+        std::vector<BundleItem> items;
+        for (const auto& [file, content] : files) {
+            BundleItem item;
+            item.file = file;
+            item.kind = AssetSource::KindOf(file);
+            if (!item.kind.empty()) items.push_back(item);
+        }
+        WriteBundle(mFolder + "/" + name, items, files);
+        return mFolder + "/" + name;
+    }
+
+    std::string TextOf(EngineObject* asset) {
+        auto* text = As<TextAsset>(asset);
+        return text ? text->Text() : "none";
+    }
+
+    const std::string mFolder = testing::TempDir() + "orvan_bundles";
+    Texts mLog;
+};
+
+TEST_F(AssetBundleTest, FindsByFullPathFirstThenByFileName) {
+    AssetBundle* bundle = AssetBundle::Open(Pack("lua", {{"Game/A/init.txt", ToBytes("\xEF\xBB\xBF"
+                                                                                     "a")},
+                                                         {"Game/B/init.txt", ToBytes("b")}}));
+    ASSERT_NE(bundle, nullptr);
+    EXPECT_EQ(TextOf(bundle->LoadAsset("Game/B/init.txt")), "b");
+    EXPECT_EQ(TextOf(bundle->LoadAsset("Game/A/init.txt")), "a");
+    EXPECT_EQ(TextOf(bundle->LoadAsset("init.txt")), "a");
+    EXPECT_EQ(bundle->LoadAsset("init.txt"), bundle->LoadAsset("Game/A/init.txt")) << "read once";
+    EXPECT_EQ(bundle->LoadAsset("other.txt"), nullptr);
+
+    const Ref<EngineObject> asset = bundle->LoadAsset("init.txt");
+    bundle->Unload(true);
+    EXPECT_FALSE(asset);
+}
+
+TEST_F(AssetBundleTest, DamagedFilesGiveNothing) {
+    const std::string good = Pack("good", {{"a.txt", Bytes(5000, 'x')}, {"b.prefab", ToBytes("[1]")}});
+    std::string content;
+    {
+        std::ifstream stream(good, std::ios::binary);
+        content.assign(std::istreambuf_iterator<char>(stream), {});
+    }
+    const auto write = [&](const std::string& bytes) {
+        std::ofstream(mFolder + "/bad", std::ios::binary) << bytes;
+        return mFolder + "/bad";
+    };
+    EXPECT_EQ(AssetBundle::Open(mFolder + "/absent"), nullptr);
+    EXPECT_EQ(AssetBundle::Open(write("")), nullptr);
+    EXPECT_EQ(AssetBundle::Open(write(content.substr(0, content.size() / 2))), nullptr);
+    EXPECT_EQ(mLog.size(), 3u);
+
+    // A changed byte inside a file: the bundle opens, that file doesn't load.
+    const std::size_t data = content.find("a.txt") + 5;
+    content[data + 4] = static_cast<char>(content[data + 4] ^ 0x55);
+    AssetBundle* bundle = AssetBundle::Open(write(content));
+    ASSERT_NE(bundle, nullptr);
+    EXPECT_EQ(bundle->LoadAsset("a.txt"), nullptr);
+    EXPECT_EQ(bundle->LoadAsset("b.prefab"), nullptr) << "a list is no object tree";
+}
+
+TEST_F(AssetBundleTest, OpeningTwiceJoinsTheRunningLoad) {
+    Loading::SetArrival([](const std::string&) { return 3; });
+    const std::string file = Pack("a", {{"a.txt", ToBytes("a")}});
+    const auto first = AssetBundle::OpenAsync(file), second = AssetBundle::OpenAsync(file);
+    EngineLoop::Step(0.1f);
+    EngineLoop::Step(0.1f);
+    EXPECT_FALSE(first->IsDone());
+    AssetBundle* bundle = AssetBundle::Open(file);
+    ASSERT_NE(bundle, nullptr);
+    EXPECT_EQ(first->Result<AssetBundle>(), bundle);
+    EXPECT_EQ(second->Result<AssetBundle>(), bundle);
+
+    const auto asset = bundle->LoadAssetAsync("a.txt");
+    EXPECT_EQ(asset->Result<TextAsset>(), nullptr);
+    for (int i = 0; i < 3; ++i)
+        EngineLoop::Step(0.1f);
+    EXPECT_EQ(TextOf(asset->Result<TextAsset>()), "a");
+}
+
+TEST_F(AssetBundleTest, TemplatesReferToTheirOwnObjectsAndToOtherBundles) {
+    AssetBundle::Open(Pack("images", {{"UI/bg.png", kImage}}));
+    AssetBundle* bundle = AssetBundle::Open(Pack("tower", {{"tower.prefab", ToBytes(R"({
+        "name": "tower", "layer": 8,
+        "components": [
+            {"type": "Test.Holder", "target": {"$object": "turn/shot"}, "place": [1, 2.5, -3],
+             "curve": [[0, 1, 0, 0], [2, 5, 0, 0]]},
+            {"type": "Test.Unknown"}],
+        "children": [{"name": "turn", "localPosition": [0, 3, 0], "children": [
+            {"name": "shot", "active": false,
+             "rect": {"sizeDelta": [20, 10]},
+             "components": [{"type": "Orvan.RawImage", "texture": {"$asset": "UI/bg.png"}, "colour": 3}]}]}]
+    })")}}));
+    ASSERT_NE(bundle, nullptr);
+    const SceneObject* prefab = As<SceneObject>(bundle->LoadAsset("tower.prefab"));
+    ASSERT_NE(prefab, nullptr);
+    EXPECT_EQ(mLog.size(), 2u) << "the unknown component and field are reported";
+    EXPECT_TRUE(SceneObject::Roots().empty());
+
+    const SceneObject* tower = SceneObject::Clone(*prefab);
+    const auto* holder = tower->GetComponent<Holder>();
+    const Transform* shot = tower->GetTransform().Find("turn/shot");
+    ASSERT_TRUE(holder && shot);
+    EXPECT_EQ(holder->target, &shot->GetSceneObject());
+    EXPECT_EQ(holder->place, (Vec3{1, 2.5f, -3}));
+    EXPECT_EQ(holder->curve.Evaluate(1), 3);
+    EXPECT_EQ(shot->GetSceneObject().layer, 8);
+    EXPECT_FALSE(shot->GetSceneObject().ActiveSelf());
+    EXPECT_EQ(shot->RectSize(), (Vec2{20, 10}));
+    EXPECT_EQ(shot->GetComponent<RawImage>()->texture->name, "bg");
+}
+
+TEST_F(AssetBundleTest, SpritesComeFromTheListBesideTheirTexture) {
+    AssetBundle* bundle = AssetBundle::Open(
+        Pack("atlas", {{"main.png", kImage},
+                       {"main.sprites", ToBytes(R"([{"name": "hp", "rect": [0, 0, 1, 1]}, {"name": "mp"}])")},
+                       {"icon.png", kImage}}));
+    Texts names;
+    for (const Ref<Sprite>& sprite : bundle->LoadAllSprites())
+        names.push_back(sprite->name);
+    EXPECT_EQ(names, (Texts{"hp", "mp", "icon"}));
+}
+
+TEST_F(AssetBundleTest, ScenesAddTheirObjectsAndTakeThemAway) {
+    Application::dataFolder = mFolder;
+    std::filesystem::create_directories(mFolder + "/Resources_/Battle");
+    std::ofstream(mFolder + "/Resources_/Battle/Built.vexel") << R"([{"name": "built"}])";
+    AssetBundle::Open(Pack("map", {{"Battle/Map.vexel", ToBytes(R"([
+        {"name": "ground", "components": [{"type": "Test.Holder", "target": {"$object": "sky"}}]},
+        {"name": "sky"}])")}}));
+    const auto loading = Scenes::LoadAsync("Map");
+    EngineLoop::Step(0.1f);
+    ASSERT_TRUE(loading->IsDone());
+    ASSERT_TRUE(Scenes::SetActive("Map"));
+    ASSERT_EQ(Scenes::Roots("Map").size(), 2u);
+    EXPECT_EQ(SceneObject::Find("ground")->GetComponent<Holder>()->target, SceneObject::Find("sky"));
+    SceneObject::Create("new");
+    EXPECT_TRUE(Scenes::Load("Resources_/Battle/Built"));
+    EXPECT_FALSE(Scenes::Load("Absent"));
+
+    Scenes::UnloadAsync("Map");
+    EngineLoop::Step(0.1f);
+    ASSERT_EQ(SceneObject::Roots().size(), 1u);
+    EXPECT_EQ(SceneObject::Roots()[0]->name, "built");
+    EXPECT_FALSE(Scenes::IsLoaded("Map"));
+}
+
+TEST_F(AssetBundleTest, BuiltinResourcesStayWhileTheyAreUsed) {
+    Application::dataFolder = mFolder;
+    const std::string folder = mFolder + "/Scene/Resources/";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + "held.txt") << "held";
+    std::ofstream(folder + "loose.txt") << "loose";
+    std::ofstream(folder + "bg.png", std::ios::binary)
+        .write(reinterpret_cast<const char*>(kImage.data()), static_cast<std::streamsize>(kImage.size()));
+    const Ref<EngineObject> held = BuiltinResources::Load("held"), loose = BuiltinResources::Load("loose");
+    EXPECT_EQ(TextOf(held.get()), "held");
+    const Ref<Texture> image = As<Texture>(BuiltinResources::Load("bg"));
+    SceneObject::Create("view")->AddComponent<RawImage>()->texture = image;
+    BuiltinResources::Release(loose.get());
+    BuiltinResources::Release(image.get());
+    BuiltinResources::UnloadUnused();
+    EXPECT_TRUE(held && image);
+    EXPECT_FALSE(loose);
+    EXPECT_EQ(BuiltinResources::Load("../../secret"), nullptr);
+}
+
+TEST_F(AssetBundleTest, DependenciesAreCompleteAndInAStableOrder) {
+    AssetBundle* bundle = AssetBundle::Open(Pack("manifest", {{"AssetBundleManifest.asset", ToBytes(R"({
+        "type": "Orvan.AssetBundleManifest",
+        "bundles": [{"name": "a", "needs": ["b", "c"]}, {"name": "b", "needs": ["d", "a"]}, {"name": "d"}]})")}}));
+    auto* manifest = As<AssetBundleManifest>(bundle->LoadAsset("AssetBundleManifest.asset"));
+    ASSERT_NE(manifest, nullptr);
+    EXPECT_EQ(manifest->GetAllDependencies("a"), (Texts{"b", "c", "d"}));
+    EXPECT_EQ(manifest->GetAllDependencies("x"), Texts());
+}
+
+} // namespace
+} // namespace Orvan
