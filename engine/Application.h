@@ -19,13 +19,13 @@ public:
     static bool IsPlaying(); // until the quit has been carried out
 
     // Asks the program's loop to quit after the current frame.
-    static void RequestQuit(const std::string& reason = {});
-    static bool IsQuitRequested();
-    static const std::string& QuitReason();
+    static void RequestQuit() { sQuitRequested = true; }
+
+    static bool IsQuitRequested() { return sQuitRequested; }
 
 private:
     friend class EngineLoop;
-    static void Reset(); // forgets the request
+    static inline bool sQuitRequested = false; // until the engine is reset
 };
 
 } // namespace Orvan

@@ -54,7 +54,6 @@ public:
 private:
     friend class EngineLoop;
     static void BeginPass();
-    static void BeginCallback();
     static void EndPass();
 };
 

@@ -8,7 +8,8 @@ namespace Orvan {
 // Small values kept between runs, in a file of the persistent folder. Main thread only.
 class PlayerPreferences {
 public:
-    // Empty text and 0 when the key is absent or holds a value of another kind.
+    // Empty text and 0 when the key is absent, or holds a text where a number is asked or
+    // the other way round.
     static std::string GetText(std::string_view key);
     static int GetInt(std::string_view key);
     static float GetFloat(std::string_view key);

@@ -12,6 +12,8 @@ class Texture : public EngineObject {
     ORVAN_TYPE(Texture, EngineObject, "Orvan.Texture")
 
 public:
+    ~Texture() override;
+
     // Takes over a PNG or JPEG image; false, and no change, when the bytes are none or are damaged.
     bool LoadImage(std::span<const std::uint8_t> bytes);
 
@@ -23,6 +25,8 @@ public:
     std::size_t ByteSize() const {
         return static_cast<std::size_t>(mWidth) * static_cast<std::size_t>(mHeight) * sizeof(Color32);
     }
+
+    static std::size_t TotalByteSize(); // of all textures
 
 private:
     int mWidth = 0;

@@ -1,0 +1,61 @@
+#include "engine/Camera.h"
+
+#include "engine/Screen.h"
+#include "engine/Transform.h"
+
+namespace Orvan {
+namespace {
+
+std::vector<Camera*> sEnabled; // in the order in which they were enabled
+
+} // namespace
+
+void Camera::Describe(TypeInfo& type) {
+    type.Field("isMain", &Camera::isMain)
+        .Field("orthographic", &Camera::orthographic)
+        .Field("orthographicSize", &Camera::orthographicSize)
+        .Field("fieldOfView", &Camera::fieldOfView)
+        .Field("nearDistance", &Camera::nearDistance);
+}
+
+void Camera::OnObjectEnabled() {
+    sEnabled.push_back(this);
+}
+
+void Camera::OnObjectDisabled() {
+    std::erase(sEnabled, this);
+}
+
+Camera* Camera::Main() {
+    for (Camera* camera : sEnabled) {
+        if (camera->isMain && camera->IsAlive()) return camera;
+    }
+    return nullptr;
+}
+
+Vec2 Camera::HalfView(float depth) const {
+    const float half = orthographic ? orthographicSize : std::tan(fieldOfView * 0.5f * DegToRad) * depth;
+    return {half * static_cast<float>(Screen::width) / static_cast<float>(Screen::height), half};
+}
+
+Vec3 Camera::ScreenToWorld(Vec3 point) const {
+    const Vec2 half = HalfView(point.z);
+    const Vec3 seen{(point.x / static_cast<float>(Screen::width) * 2 - 1) * half.x,
+                    (point.y / static_cast<float>(Screen::height) * 2 - 1) * half.y, point.z};
+    return GetTransform().Position() + GetTransform().Rotation() * seen;
+}
+
+Vec3 Camera::WorldToScreen(Vec3 point) const {
+    const Vec3 seen = GetTransform().Rotation().Inverse() * (point - GetTransform().Position());
+    const Vec2 half = HalfView(seen.z);
+    if (half.y == 0) return {0, 0, seen.z}; // beside the camera: on no screen
+    return {(seen.x / half.x + 1) * 0.5f * static_cast<float>(Screen::width),
+            (seen.y / half.y + 1) * 0.5f * static_cast<float>(Screen::height), seen.z};
+}
+
+Ray Camera::ScreenRay(Vec2 point) const {
+    const Vec3 origin = ScreenToWorld(point.ToVec3(nearDistance));
+    return {origin, (ScreenToWorld(point.ToVec3(nearDistance + 1)) - origin).Normalized()};
+}
+
+} // namespace Orvan
