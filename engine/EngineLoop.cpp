@@ -112,6 +112,17 @@ std::chrono::system_clock::time_point EngineTime::Now() {
     return sClock.wall ? sClock.wall() : std::chrono::system_clock::now();
 }
 
+std::int64_t EngineTime::LocalTicks() {
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+    constexpr std::int64_t ticksBefore1970 = 621'355'968'000'000'000;
+    const auto now = Now();
+    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return ticksBefore1970 + std::chrono::duration_cast<Ticks>(now.time_since_epoch()).count() +
+           Ticks(std::chrono::seconds(local.tm_gmtoff)).count();
+}
+
 void EngineTime::SetWallClock(WallClock clock) {
     sClock.wall = std::move(clock);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstdint>
 #include <functional>
 
 namespace Orvan {
@@ -19,6 +20,7 @@ public:
     using WallClock = std::function<std::chrono::system_clock::time_point()>;
     using RealClock = std::function<double()>;
     static std::chrono::system_clock::time_point Now();
+    static std::int64_t LocalTicks(); // local time in 100 ns since the start of the year 1
     static void SetWallClock(WallClock clock); // empty: the system's
     static void SetRealClock(RealClock clock);
 };
