@@ -1,0 +1,179 @@
+#include <gmock/gmock.h>
+
+#include "core/VexelFunction.h"
+#include "engine/Console.h"
+#include "io/DelayDestroyObject.h"
+#include "io/ResouceBase.h"
+#include "io/ResourceRef.h"
+#include "support/KernelFixture.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+class FakeResource : public Resource {
+    ORVAN_TYPE(FakeResource, Resource, "Test.FakeResource")
+
+public:
+    explicit FakeResource(const std::string& path) {
+        SetPath(path);
+        Retain(); // somebody else's
+    }
+
+    void LoadAsync() override {}
+
+    void LoadSync() override {}
+
+    bool IsFinishByAsync() override { return true; }
+
+    void UnLoadAsset() override {}
+
+    std::string GetPoolType() const override { return "fake"; }
+
+protected:
+    std::vector<Ref<Sprite>> LoadAllSprites() override { return {}; }
+};
+
+// Has everything loaded already.
+class FakeLoader : public IResourceLoader {
+public:
+    std::vector<Resource*> assets;
+
+    Resource* Load(const std::string& path) override {
+        const auto found =
+            std::find_if(assets.begin(), assets.end(), [&](auto* a) { return a->Path() == path; });
+        return found == assets.end() ? nullptr : *found;
+    }
+
+    void LoadAsyncAsset(const std::string& path, LoadHandler handler, const Value& datas) override {
+        handler(Load(path), datas);
+    }
+
+    void LoadAsyncAssetByFileType(const std::string& path, std::int16_t, LoadHandler handler,
+                                  const Value& datas) override {
+        handler(Load(path), datas);
+    }
+
+    std::optional<std::string> LoadText(const std::string&) override { return {}; }
+
+    void LoadAsyncAssetsByArray(const std::vector<std::string>& paths, LoadHandlers handler,
+                                const Value& obj) override {
+        ResourceList list;
+        for (const std::string& path : paths)
+            list.emplace_back(Load(path));
+        handler(list, obj);
+    }
+
+    void LoadAsyncAssetsByList(const std::vector<std::string>& paths, LoadHandlers handler,
+                               const Value& o) override {
+        LoadAsyncAssetsByArray(paths, handler, o);
+    }
+
+    std::optional<Bytes> LoadBytes(const std::string&) override { return {}; }
+
+    void Clear() override {}
+
+    void ReleaseScene(const std::string&) override {}
+};
+
+class Tips : public ResouceBase<Tips> {
+    ORVAN_TYPE(Tips, Object, "Test.Tips")
+
+public:
+    std::vector<std::string> paths;
+
+private:
+    std::vector<std::string> GetResourcePath() override { return paths; }
+};
+
+class ResourceRefTest : public KernelFixture {
+protected:
+    void SetUp() override {
+        KernelFixture::SetUp();
+        VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
+        Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
+    }
+
+    void TearDown() override {
+        Console::SetSink({});
+        VexelFunction::DestroySelf = {};
+        ObjectHeap::Destroy(*a);
+        ObjectHeap::Destroy(*b);
+        KernelFixture::TearDown();
+    }
+
+    FakeResource* a = New<FakeResource>("a");
+    FakeResource* b = New<FakeResource>("b");
+    std::vector<std::string> log;
+};
+
+TEST_F(ResourceRefTest, HoldsOneAssetUntilItsObjectEnds) {
+    SceneObject* model = SceneObject::Create("model");
+    auto* animator = model->AddComponent<Animator>();
+    auto* ref = model->AddComponent<ResourceRef>();
+    ref->SetRes(a);
+    ref->SetRes(a);
+    EXPECT_EQ(a->RetainCount(), 2);
+    EXPECT_THAT(log, ElementsAre());
+    ref->SetRes(b);
+    EXPECT_THAT(log, ElementsAre("set res a b"));
+    EXPECT_EQ(a->RetainCount(), 1);
+    EXPECT_EQ(ref->State, ResourceRefState::Load);
+
+    // Through the pool and back: the asset stays, the animators rest.
+    const auto store = ComObjectPools::Create();
+    store->SetDefaultCapacity(1);
+    EXPECT_FALSE(store->UnLoadItem(ref));
+    EXPECT_FALSE(animator->IsEnabled());
+    EXPECT_EQ(b->RetainCount(), 2);
+    EXPECT_EQ(store->LoadItem<ResourceRef>("b"), ref);
+    EXPECT_TRUE(animator->IsEnabled());
+
+    store->SetDefaultCapacity(0);
+    EXPECT_TRUE(store->UnLoadItem(ref));
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(b->RetainCount(), 1);
+}
+
+TEST_F(ResourceRefTest, ATimedObjectHoldsItsAssetUntilItsTimeIsOver) {
+    const Ref<SceneObject> effect = SceneObject::Create("effect");
+    effect->AddComponent<DelayDestroyObject>()->InitRef(a, 1);
+    EngineLoop::Step(0.5f);
+    EXPECT_TRUE(effect);
+    EXPECT_EQ(a->RetainCount(), 2);
+    EngineLoop::Step(0.6f);
+    EXPECT_FALSE(effect);
+    EXPECT_EQ(a->RetainCount(), 1);
+}
+
+TEST_F(ResourceRefTest, AFixedListOfAssetsIsHeldUntilItIsCleared) {
+    FakeLoader loader;
+    loader.assets = {a, b};
+    Manager::ResourceLoader = &loader;
+    int calls = 0;
+    Tips& tips = Tips::Instance();
+    tips.LoadedCallBack = [&] { ++calls; };
+    tips.Init();
+    EXPECT_FALSE(tips.IsLoaded());
+    EXPECT_EQ(calls, 0) << "there is nothing to load";
+
+    tips.paths = {"b", "a"};
+    tips.Init();
+    EXPECT_TRUE(tips.IsLoaded());
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(tips.GetResouce(0), b);
+    EXPECT_EQ(tips.GetResouce("a"), a);
+    EXPECT_EQ(tips.GetResouce("c"), nullptr);
+    EXPECT_THROW(tips.GetResouce(2), IndexRange);
+    EXPECT_EQ(a->RetainCount(), 2);
+
+    tips.Clear();
+    EXPECT_FALSE(tips.IsLoaded());
+    EXPECT_EQ(a->RetainCount(), 1);
+    tips.Dispose();
+    Manager::ResourceLoader = nullptr;
+}
+
+} // namespace
+} // namespace Orvan
