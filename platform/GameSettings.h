@@ -27,7 +27,6 @@ struct GameSettings : BuildSettings {
 
     // The build
     static inline std::string Version = "1.18.5";
-    static inline int VersionCode = 1180501;
     static inline int BuildCode = 1180000;
     static inline std::string BuildTime = "2020_11_28";
     static inline ResourceStorageType StorageType = ResourceStorageType::PersistentDataPath_StreamingAsset;
@@ -47,7 +46,6 @@ struct GameSettings : BuildSettings {
     static inline bool IsEtc = false;
     static inline bool IsVoice = true;
     static inline bool IsShare = true;
-    static inline bool IsTestUpdate = false; // every bundle counts as changed
     static inline std::string Zone = Deployment::Zone;
     static inline bool IsPurchase = true;
     static inline std::string ActivityUrl;
