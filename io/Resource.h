@@ -92,6 +92,7 @@ public:
 
     // Calls those that wait now, in order. What one throws is reported and stops no other.
     void OnCallBack();
+    void DropCallbacks(); // without calling them
 
     virtual void LoadAsync() = 0;
     virtual void LoadSync() = 0;

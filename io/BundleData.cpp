@@ -1,0 +1,169 @@
+#include "io/BundleData.h"
+
+#include "core/SEntity.h"
+#include "core/Timer.h"
+#include "core/UtilFile.h"
+#include "core/UtilPath.h"
+#include "io/AssetBundleMgr.h"
+#include "io/AssetMgr.h"
+
+namespace Orvan {
+namespace {
+
+constexpr int kRetryTicks = 5;
+
+int GameTick() {
+    const Ref<ComGameNow> clock = Gamer::Get<ComGameNow>();
+    return clock ? clock->FrameCount() : 0;
+}
+
+} // namespace
+
+std::string BundleData::LocalFile() const {
+    return UtilPath::GetLocalPath(AbFileName, FolderType::PersistentDataPath);
+}
+
+void BundleData::LoadAsync() {
+    if (mBundle || mRequest || (AssetState != kCreated && AssetState != kStart && AssetState != kUnreadable))
+        return;
+    mLoadAssetBundlePath = LocalFile();
+    if (!UtilFile::IsExistFile(mLoadAssetBundlePath)) {
+        if (AssetMgr::Instance().ActionIsDelete(UtilPath::GetDeletePath(AbFileName))) {
+            DownloadRes();
+            return;
+        }
+        mLoadAssetBundlePath = UtilPath::GetLocalPath(AbFileName, FolderType::ABStreamingAsset);
+    }
+    LoadBundle();
+}
+
+void BundleData::LoadBundle() {
+    if (!mIsLoaded) {
+        mIsLoaded = true;
+        mRequest = AssetBundle::OpenAsync(mLoadAssetBundlePath);
+        if (const auto& record = AssetMgr::Instance().ActionRecordAssetBundle) record(AbFileName);
+    }
+    AssetState = kOpen;
+}
+
+void BundleData::LoadSync() {
+    if (mBundle) return;
+    if (mLoadAssetBundlePath.empty()) {
+        mLoadAssetBundlePath = LocalFile();
+        if (!UtilFile::IsExistFile(mLoadAssetBundlePath) &&
+            !AssetMgr::Instance().ActionIsDelete(UtilPath::GetDeletePath(AbFileName))) {
+            mLoadAssetBundlePath = UtilPath::GetLocalPath(AbFileName, FolderType::ABStreamingAsset);
+        }
+    }
+    mBundle = AssetBundle::Open(mLoadAssetBundlePath);
+    if (mBundle) {
+        mRequest.reset();
+        mIsLoaded = true;
+        AssetState = kOpen;
+    } else if (AssetState == kCreated || AssetState == kUnreadable) {
+        AssetState = kUnreadable;
+        mLoadAssetBundlePath.clear();
+    }
+}
+
+void BundleData::DownloadRes() {
+    const std::string remote = UtilPath::GetLocalPath(AbFileName, FolderType::Remote);
+    Logger::Log("download res " + remote + " " + mLoadAssetBundlePath);
+    AssetState = kDownloading;
+    AssetMgr::Instance().ActionDownload(
+        AbFileName, remote, mLoadAssetBundlePath,
+        [record = Ref<BundleData>(this)](DownloadInfo& info, const std::string&) {
+            if (!record || record->AssetState != kDownloading) return;
+            if (info.Error.empty()) {
+                record->AssetState = kDownloaded;
+            } else {
+                record->DownloadFail();
+            }
+        });
+}
+
+void BundleData::DownloadFail() {
+    UtilFile::DeleteFile(mLoadAssetBundlePath); // what has come is not to be opened by anybody
+    AssetState = kDownloadFailed;
+    curTime = GameTick();
+}
+
+bool BundleData::IsFinishByAsync() {
+    switch (AssetState) {
+    case kOpen:
+        if (mRequest && mRequest->IsDone()) {
+            mBundle = mRequest->Result<AssetBundle>();
+            mRequest.reset();
+        }
+        if (!mBundle && !mRequest) {
+            AssetState = kUnreadable;
+            mIsLoaded = false;
+            mLoadAssetBundlePath.clear();
+            return IsFinishByAsync();
+        }
+        return IsFinish();
+    case kStart:
+        LoadBundle();
+        return false;
+    case kStartDownload:
+        DownloadRes();
+        return false;
+    case kDownloaded:
+        AssetState = UtilFile::IsExistFile(mLoadAssetBundlePath) ? kStart : kStartDownload;
+        return false;
+    case kDownloadFailed:
+        if (GameTick() > curTime + kRetryTicks) AssetState = kStartDownload;
+        return false;
+    case kUnreadable:
+        throw Error("the bundle " + AbFileName + " cannot be read");
+    default:
+        return false;
+    }
+}
+
+EngineObject* BundleData::LoadObjSync(const std::string& abName) {
+    if (mBundle) return mBundle->LoadAsset(abName);
+    Logger::LogError("error");
+    return nullptr;
+}
+
+std::shared_ptr<Loading> BundleData::LoadObjAsync(const std::string& abName) {
+    return mBundle->LoadAssetAsync(abName);
+}
+
+std::vector<Ref<Sprite>> BundleData::LoadAllSprites() {
+    return mBundle ? mBundle->LoadAllSprites() : std::vector<Ref<Sprite>>();
+}
+
+void BundleData::UnLoadAsset() {
+    if (mBundle) mBundle->Unload(true);
+}
+
+void BundleData::UnloadAssetFalse() {
+    if (mBundle) mBundle->Unload(false);
+}
+
+void BundleData::Retain() {
+    RefCounter::Retain();
+    AssetBundleMgr::Instance().RetainBundle(this);
+}
+
+void BundleData::ResetPoolable(const Value&) {
+    Init();
+    mAssetUsedState = kInUse;
+}
+
+void BundleData::Remove() {
+    AbFileName.clear();
+    Path.clear();
+    mBundle = nullptr;
+    mRequest.reset();
+    mLoadAssetBundlePath.clear();
+    mIsLoaded = false;
+    AssetState = kCreated;
+    curTime = 0;
+    mAssetUsedState = kPooled;
+    BundleType = Orvan::BundleType::Dependence;
+}
+
+} // namespace Orvan
