@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/Controller.h"
+#include "core/Util.h"
+#include "ui/ViewMgr.h"
+
+namespace Orvan {
+
+// Shows where a finger has touched, above all other UI.
+class GlobalUITouchMgr : public LogicController<GlobalUITouchMgr> {
+    ORVAN_TYPE(GlobalUITouchMgr, Controller, "Orvan.GlobalUITouchMgr")
+
+public:
+    void Init() override { // makes the place for the effects
+        Transform& layer = ViewMgr::Instance().GetCanvasRect(ROOT_ABSOLUTE_TOP);
+        mRoot = SceneObject::Create("GlobalUITouchMgr", &layer);
+        Util::AddRectTransform(*mRoot);
+    }
+
+    void Clear() override {}
+
+private:
+    Ref<SceneObject> mRoot;
+};
+
+} // namespace Orvan

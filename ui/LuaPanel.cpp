@@ -1,0 +1,11 @@
+#include "ui/LuaPanel.h"
+
+namespace Orvan {
+
+void LuaPanel::SetCanvasEnable(bool active, bool isNotifyLua) {
+    mCanvas->SetEnabled(active);
+    if (!isNotifyLua) return;
+    if (const ScriptFunction onCanvas = LuaModule.GetFunction("OnCanvas")) onCanvas(LuaModule, active);
+}
+
+} // namespace Orvan

@@ -1,0 +1,78 @@
+#include "ui/ViewMgr.h"
+
+#include "core/Util.h"
+#include "engine/Camera.h"
+#include "ui/GameMediator.h"
+
+namespace Orvan {
+namespace {
+
+constexpr int kBand = 2000; // sorting orders of a layer
+
+constexpr std::pair<CANVAS_TAG, const char*> kLayers[] = {{ROOT_MAIN, "ROOT_MAIN"},
+                                                          {ROOT_ABOVE_MAIN, "ROOT_ABOVE_MAIN"},
+                                                          {ROOT_POPUP, "ROOT_POPUP"},
+                                                          {ROOT_NOTIFY, "ROOT_NOTIFY"},
+                                                          {ROOT_TOP, "ROOT_TOP"},
+                                                          {ROOT_GUIDE, "ROOT_GUIDE"},
+                                                          {ROOT_ABSOLUTE_TOP, "ROOT_ABSOLUTE_TOP"},
+                                                          {ROOT_LOADING, "ROOT_LOADING"}};
+
+SceneObject& FindOrCreate(const std::string& name) {
+    SceneObject* found = SceneObject::Find(name);
+    return found ? *found : *SceneObject::Create(name);
+}
+
+// The one the scene has, or a new one.
+Camera& AddCamera(const std::string& name, Transform& root) {
+    SceneObject& object = FindOrCreate(name);
+    object.GetTransform().SetParent(&root, false);
+    Camera* found = object.GetComponent<Camera>();
+    Camera& camera = found ? *found : *object.AddComponent<Camera>();
+    camera.orthographic = true;
+    camera.orthographicSize = 10;
+    return camera;
+}
+
+// The screen in UI units: at least as wide and as high as the design.
+Vec2 SizeOfScreen() {
+    constexpr Vec2 kDesign{1136, 640};
+    const float ratio = Util::GetScreenRatio();
+    return ratio > kDesign.x / kDesign.y ? Vec2{kDesign.y * ratio, kDesign.y}
+                                         : Vec2{kDesign.x, kDesign.x / ratio};
+}
+
+} // namespace
+
+void ViewMgr::Init() {
+    Transform& root = FindOrCreate("UI_2D").GetTransform();
+    root.AddRect().sizeDelta = SizeOfScreen();
+    AddCamera("2DCamera", root);
+    AddCamera("Guide2DCamera", root).SetEnabled(false);
+    for (const auto& [tag, name] : kLayers) {
+        SceneObject* layer = SceneObject::Create(name, &root);
+        mLayers[tag] = &Util::AddRectTransform(*layer);
+        layer->AddComponent<Canvas>()->sortingOrder = tag * kBand;
+        layer->AddComponent<CanvasScaler>();
+        layer->AddComponent<UiRaycaster>();
+    }
+}
+
+void ViewMgr::_initScreenSize() {
+    ScreenSize = GetCanvasRect(ROOT_MAIN).RectSize();
+}
+
+Transform& ViewMgr::GetCanvasRect(CANVAS_TAG tag) const {
+    return *At(mLayers, tag);
+}
+
+void ViewMgr::Clear(GameMediator& mediator) {
+    if (mediator.LuaPanel) EngineObject::Destroy(&mediator.LuaPanel->GetSceneObject());
+    EngineObject::Destroy(mediator.GOViewRoot.get());
+}
+
+void ViewMgr::Reparent(CANVAS_TAG tag, Canvas& canvas) {
+    canvas.sortingOrder = tag * kBand + (At(mCanvasOrder, tag) += 2);
+}
+
+} // namespace Orvan
