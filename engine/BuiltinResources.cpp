@@ -75,8 +75,9 @@ private:
     // The first file of that name, in order of the alphabet, that is an asset.
     static std::string FileOf(std::string_view path) {
         if (!IsSafePath(path)) return {};
-        // The data folder itself comes last: scenes are asked for with the name of their folder.
-        for (const char* folder : {"/Scene/Resources/", "/Resources_/", "/"}) {
+        // Scenes are asked for with the name that the data folder has in the editor's project.
+        if (path.starts_with("Resources_/")) path.remove_prefix(11);
+        for (const char* folder : {"/Scene/Resources/", "/"}) {
             const std::filesystem::path place = Application::dataFolder + folder + std::string(path);
             std::vector<std::string> found;
             std::error_code error;

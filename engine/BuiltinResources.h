@@ -5,8 +5,8 @@
 
 namespace Orvan {
 
-// The assets built into the program, by their path without extension. They lie in the data folder, below
-// "Scene/Resources" and "Resources_".
+// The assets built into the program, by their path without extension: what lies in the data folder's
+// "Scene/Resources", or in the data folder itself.
 class BuiltinResources {
 public:
     // Null when absent. Each call holds the asset once more, until `Release`.

@@ -184,8 +184,8 @@ TEST_F(AssetBundleTest, SpritesComeFromTheListBesideTheirTexture) {
 
 TEST_F(AssetBundleTest, ScenesAddTheirObjectsAndTakeThemAway) {
     Application::dataFolder = mFolder;
-    std::filesystem::create_directories(mFolder + "/Resources_/Battle");
-    std::ofstream(mFolder + "/Resources_/Battle/Built.vexel") << R"([{"name": "built"}])";
+    std::filesystem::create_directories(mFolder + "/Battle");
+    std::ofstream(mFolder + "/Battle/Built.vexel") << R"([{"name": "built"}])";
     AssetBundle::Open(Pack("map", {{"Battle/Map.vexel", ToBytes(R"([
         {"name": "ground", "components": [{"type": "Test.Holder", "target": {"$object": "sky"}}]},
         {"name": "sky"}])")}}));

@@ -1,0 +1,268 @@
+#include <gmock/gmock.h>
+
+#include "core/ManifestModel.h"
+#include "core/UtilFile.h"
+#include "core/UtilPath.h"
+#include "core/VexelFunction.h"
+#include "engine/Console.h"
+#include "engine/Scenes.h"
+#include "engine/Widgets.h"
+#include "io/AssetAB.h"
+#include "io/AssetBundleMgr.h"
+#include "io/AssetMgr.h"
+#include "io/BundlePacker.h"
+#include "io/GameLoader.h"
+#include "io/GameMgr.h"
+#include "io/HttpManager.h"
+#include "io/ManifestMgr.h"
+#include "io/WebFixture.h"
+#include "platform/GameSettings.h"
+
+namespace Orvan {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Texts = std::vector<std::string>;
+
+// The sample content, as the game finds it after its first start step.
+class Assets : public WebFixture {
+protected:
+    void SetUp() override {
+        WebFixture::SetUp();
+        Console::SetSink([this](ConsoleLevel, const std::string& text) { mLog.push_back(text); });
+        Application::dataFolder = mFolder + "/data";
+        Application::streamingFolder = mFolder + "/packaged";
+        Application::persistentFolder = mFolder + "/persistent";
+        UtilPath::WebDownloadRoot = mServer.Root();
+        std::filesystem::copy("sample", Application::dataFolder, std::filesystem::copy_options::recursive);
+        EngineTime::SetWallClock([this] { return mNow; });
+    }
+
+    void Start(ResourceStorageType type) {
+        GameSettings::StorageType = type;
+        GameSettings::Init();
+        AssetMgr& mgr = AssetMgr::Instance();
+        mgr.Init();
+        auto* starter = SceneObject::Create("starter")->AddComponent<Behaviour>();
+        mgr.ActionRunRoutine = [starter](Routine routine) {
+            return VexelFunction::InvokeStart(*starter, std::move(routine));
+        };
+        mgr.ActionGetABFile = ManifestModel::GetAssetBundleFile;
+        mgr.ActionIsDelete = ManifestModel::IsDelete;
+        mgr.ActionDownload = [](const std::string& name, const std::string& source, const std::string& target,
+                                AssetMgr::FinishDownload finish) {
+            HttpManager::AsyncDownload(name, source, target, std::move(finish));
+        };
+        Manager::ResourceLoader = &mLoader;
+    }
+
+    // Packs the content and loads the list of bundles.
+    void StartWithBundles() {
+        GameSettings::Init();
+        PackBundles(Application::dataFolder, mPackage);
+        Start(ResourceStorageType::PersistentDataPath_StreamingAsset);
+        ManifestModel::Instance().LoadLocal(
+            ManifestModel::MainifestToString(UtilFile::ReadFileContent(mPackage + "/NewManifest.txt")));
+        bool isLoaded = false;
+        ManifestMgr::Instance().Load([&](Resource*, const Value&) { isLoaded = true; });
+        Await([&] { return isLoaded; });
+    }
+
+    void TearDown() override {
+        Manager::ResourceLoader = nullptr;
+        AssetMgr::Instance().Dispose();
+        AssetBundleMgr::Instance().Dispose();
+        ManifestMgr::Instance().Dispose();
+        ManifestModel::Instance().Dispose();
+        ManifestModel::DelResModel = {};
+        GameSettings::StorageType = ResourceStorageType::PersistentDataPath_StreamingAsset;
+        EngineTime::SetWallClock({});
+        WebFixture::TearDown();
+        Console::SetSink({});
+    }
+
+    void WriteContent(const std::string& path, const std::string& text) {
+        UtilFile::WriteFile(UtilFile::StringToByte(text), Application::dataFolder + "/" + path);
+    }
+
+    // Loads and keeps nothing.
+    LoadHandler Note(const std::string& name) {
+        return [this, name](Resource*, const Value&) { mArrived.push_back(name); };
+    }
+
+    const std::string mPackage = mFolder + "/packaged/Compress";
+    GameLoader mLoader;
+    std::chrono::system_clock::time_point mNow;
+    Texts mLog, mArrived;
+};
+
+TEST_F(Assets, LoadOutOfBundlesAndLeaveMemory) {
+    WriteContent("Scene/Resources/deleteTxt/deleteResource.txt",
+                 R"({"path": ["battle/role/hero01.vexel3d"]})");
+    WriteContent("Battle/Broken.prefab", "{}");
+    StartWithBundles();
+    const std::string missing = mPackage + "/battle/role/hero01.vexel3d";
+    const Bytes content = UtilFile::ReadFileContent(missing);
+    mServer.Put("/battle/role/hero01.vexel3d", {content.begin(), content.end()});
+    mServer.Fail("/battle/role/hero01.vexel3d", 1);
+    std::filesystem::remove(missing);
+    UtilFile::WriteFile("not a bundle", mPackage + "/battle/broken.vexel3d");
+
+    ResourceList kept;
+    const Texts paths = {"Battle/Role/Hero01.prefab", "UI/Login/LoginView.prefab", "UI/Common/panel.png"};
+    GameMgr::Loader().LoadAsyncAsset(paths[1], [](Resource*, const Value&) { throw Error("bad callback"); },
+                                     {});
+    GameMgr::Loader().LoadAsyncAssetsByList(
+        paths,
+        [&](const ResourceList& list, const Value& data) {
+            EXPECT_EQ(data.Get<int>(), 7);
+            for (const Ref<Resource>& res : list) {
+                res->Retain();
+                kept.push_back(res);
+            }
+        },
+        7);
+    Await([&] { return !kept.empty(); });
+    ASSERT_EQ(kept.size(), 3u);
+    for (std::size_t i = 0; i < kept.size(); ++i)
+        EXPECT_EQ(kept[i]->Path(), paths[i]);
+    EXPECT_THAT(mLog, Contains(HasSubstr("bad callback")));
+    EXPECT_TRUE(ManifestModel::IsLocalFile("battle/role/hero01.vexel3d"));
+    const SceneObject* view = SceneObject::Clone(*kept[1]->Prefab());
+    EXPECT_EQ(view->GetComponentInChildren<RawImage>()->texture.get(), kept[2]->Obj());
+
+    // A damaged bundle calls nobody and keeps nothing, and the load after it runs.
+    GameMgr::Loader().LoadAsyncAssetsByList(
+        {"Battle/Broken.prefab", paths[1]},
+        [&](const ResourceList&, const Value&) { mArrived.push_back("broken"); }, {});
+    GameMgr::Loader().LoadAsyncAsset("Battle/Map/Field.vexel", Note("field"), {});
+    Await([&] { return !mArrived.empty(); });
+    EXPECT_THAT(mArrived, ElementsAre("field"));
+    EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache("Battle/Broken.prefab"));
+    EXPECT_TRUE(Scenes::IsLoaded("Field"));
+
+    for (const Ref<Resource>& res : kept)
+        res->Release();
+    for (const Ref<Resource>& res : kept)
+        EXPECT_FALSE(res);
+    mNow += std::chrono::milliseconds(5000);
+    AssetBundleMgr::Instance().CheckUnuseBundle();
+    EXPECT_TRUE(AssetBundle::FindLoaded(paths[0]) && AssetBundle::FindLoaded(paths[1]));
+    // Bundles that were asked for go first, one at each check, then those that others needed.
+    mNow += std::chrono::milliseconds(1);
+    int checks = 0;
+    while (AssetBundle::FindLoaded(paths[1])) {
+        ASSERT_LT(++checks, 10);
+        AssetBundleMgr::Instance().CheckUnuseBundle();
+    }
+    EXPECT_TRUE(AssetBundle::FindLoaded(paths[2])) << "still there while the one that needed it was";
+    while (AssetBundle::FindLoaded(paths[2])) {
+        ASSERT_LT(++checks, 10);
+        AssetBundleMgr::Instance().CheckUnuseBundle();
+    }
+}
+
+TEST_F(Assets, ABundleTakenBackWhileIdleIsNotOpenedAgain) {
+    StartWithBundles();
+    int opened = 0;
+    AssetMgr::Instance().ActionRecordAssetBundle = [&](const std::string&) { ++opened; };
+    const auto load = [&](const std::string& path) {
+        mArrived.clear();
+        GameMgr::Loader().LoadAsyncAsset(path, Note(path), {});
+        Await([&] { return !mArrived.empty(); });
+    };
+    load("Battle/Role/Hero01.prefab");
+    EXPECT_EQ(opened, 2);
+    mNow += std::chrono::seconds(4);
+    load("Battle/Role/Hero01.prefab");
+    EXPECT_EQ(opened, 2);
+    mNow += std::chrono::seconds(4);
+    AssetBundleMgr::Instance().CheckUnuseBundle();
+    EXPECT_TRUE(AssetBundle::FindLoaded("Battle/Role/Hero01.prefab")) << "the wait began anew";
+}
+
+TEST_F(Assets, ASyncLoadFinishesTheOneOnItsWay) {
+    WriteContent("Config/Skill.txt", "{1001:{}}");
+    WriteContent("Lua/Lua/Game/Go.lua", "return 1");
+    StartWithBundles();
+    Loading::SetArrival([](const std::string&) { return 5; });
+    // The first is on its way at once, the second waits in the queue behind it.
+    GameMgr::Loader().LoadAsyncAsset("Config/Skilltxt.txt", Note("first"), {});
+    GameMgr::Loader().LoadAsyncAssetByFileType("Game/Go.lua", kScriptFile, Note("second"), {});
+    EXPECT_EQ(GameMgr::Loader().LoadText("Config/Skill.txt"), "{1001:{}}");
+    EXPECT_TRUE(GameMgr::Loader().LoadBytes("Game/Go.lua").has_value());
+    EXPECT_EQ(GameMgr::Loader().Load("Config/Skilltxt.txt"), nullptr) << "its callbacks are still to come";
+    Await([&] { return mArrived.size() == 2; });
+    EXPECT_THAT(mArrived, ElementsAre("first", "second"));
+    EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache("Config/Skilltxt.txt"));
+    EXPECT_FALSE(GameMgr::Loader().LoadText("Config/Absent.txt").has_value());
+    Loading::SetArrival({});
+}
+
+TEST_F(Assets, LoadOutOfTheFolderInBatches) {
+    Start(ResourceStorageType::Resources);
+    WriteContent("a.txt", "a");
+    WriteContent("b.txt", "b");
+    GameLoader& loader = mLoader;
+    Resource* first = nullptr;
+    loader.LoadAsyncAsset("a.txt",
+                          [&](Resource* res, const Value&) {
+                              first = res;
+                              res->Retain();
+                              // While the scene is on its way nothing behind it starts.
+                              loader.LoadAsyncAsset("Battle/Map/Field.vexel", Note("scene"), {});
+                              loader.LoadAsyncAsset("b.txt", Note("b"), {});
+                              loader.LoadAsyncAsset("b.txt", Note("b again"), {});
+                              loader.LoadAsyncAsset("absent.txt", Note("absent"), {});
+                          },
+                          {});
+    Await([&] { return mArrived.size() == 4; });
+    EXPECT_THAT(mArrived, ElementsAre("scene", "b", "b again", "absent"));
+    EXPECT_EQ(first->GetTxt(), "a");
+
+    loader.LoadAsyncAsset("a.txt", Note("at once"), {});
+    EXPECT_EQ(mArrived.back(), "at once");
+    EXPECT_EQ(first->RetainCount(), 1);
+    EXPECT_EQ(loader.Load("a.txt"), first);
+    first->Release();
+    EXPECT_EQ(loader.Load("a.txt"), nullptr);
+
+    loader.ReleaseScene("Battle/Map/Field.vexel");
+    Await([] { return !Scenes::IsLoaded("Field"); });
+    Settings::IsDebug = true;
+    EXPECT_THROW(loader.Load("no_extension"), Error);
+    Settings::IsDebug = false;
+}
+
+TEST_F(Assets, CountsAndSpritesReportWhatIsWrong) {
+    WriteContent("atlas/MainMat.mat", R"({"type": "Orvan.CurveAsset"})");
+    std::filesystem::copy(Application::dataFolder + "/UI/Common/panel.png",
+                          Application::dataFolder + "/atlas/Main.png");
+    WriteContent("atlas/Main.sprites", R"([{"name": "hp"}])");
+    StartWithBundles();
+    Ref<Resource> atlas;
+    GameMgr::Loader().LoadAsyncAsset("atlas/MainMat.mat",
+                                     [&](Resource* res, const Value&) {
+                                         res->Retain();
+                                         atlas = res;
+                                     },
+                                     {});
+    Await([&] { return static_cast<bool>(atlas); });
+    ASSERT_NE(atlas->GetSprite("hp"), nullptr);
+    EXPECT_EQ(atlas->GetSprite("hp")->texture->Width(), 64);
+    mLog.clear();
+    EXPECT_EQ(atlas->GetSprite("mp"), nullptr);
+    EXPECT_THAT(mLog, ElementsAre("sprite error name mp"));
+    atlas->Release();
+
+    auto* loose = New<AssetABLocal>();
+    loose->SetPath("a.txt");
+    mLog.clear();
+    loose->Release();
+    EXPECT_THAT(mLog, ElementsAre("error Release", "error ref -1, path:a.txt"));
+}
+
+} // namespace
+} // namespace Orvan

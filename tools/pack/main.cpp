@@ -1,0 +1,20 @@
+#include <cstdio>
+#include <exception>
+
+#include "io/BundlePacker.h"
+#include "platform/GameSettings.h"
+
+int main(int argc, char** argv) {
+    if (argc != 3) {
+        std::fputs("usage: pack <folder of assets> <folder for the bundles>\n", stderr);
+        return 2;
+    }
+    try {
+        Orvan::GameSettings::Init();
+        std::printf("%d bundles\n", Orvan::PackBundles(argv[1], argv[2]));
+        return 0;
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        return 1;
+    }
+}
