@@ -1,0 +1,13 @@
+#include "battle/view/MainCamera.h"
+
+namespace Orvan {
+
+void MainCamera::Init() {
+    mRoot = SceneObject::Find("CamRoot");
+    Camera = Camera::Main();
+    if (!mRoot || !Camera) throw NullReference("the scene has no object CamRoot with a main camera");
+    Comp = Camera->AddComponent<MainCamComp>();
+    Comp->CameraAxes = CameraPlaneAxes::XZ_TOP_DOWN;
+}
+
+} // namespace Orvan

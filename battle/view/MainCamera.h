@@ -1,0 +1,23 @@
+#pragma once
+
+#include "battle/view/MainCamComp.h"
+#include "core/Singleton.h"
+#include "engine/Camera.h"
+
+namespace Orvan {
+
+// The battle's camera: the object "CamRoot" places it, the controller on it follows the fingers.
+class MainCamera : public QSingleton<MainCamera> {
+    ORVAN_TYPE(MainCamera, Object, "Orvan.MainCamera")
+
+public:
+    Ref<Orvan::Camera> Camera;
+    Ref<MainCamComp> Comp;
+
+    void Init(); // throws `NullReference` when the scene has no such object or no main camera
+
+private:
+    Ref<SceneObject> mRoot;
+};
+
+} // namespace Orvan

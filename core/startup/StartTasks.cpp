@@ -1,0 +1,122 @@
+#include "core/startup/StartTasks.h"
+
+#include "base/Text.h"
+#include "battle/view/MainCamera.h"
+#include "core/ConstLayer.h"
+#include "core/EventMgr.h"
+#include "core/OrvanProfiler.h"
+#include "core/SceneRoot.h"
+#include "core/UtilPath.h"
+#include "core/startup/NativePanel.h"
+#include "core/startup/Starter.h"
+#include "data/ConfigMgr.h"
+#include "data/ConfigSkillBulletCurve.h"
+#include "data/ConfigSkillRender.h"
+#include "io/AssetBundleMgr.h"
+#include "io/GameMgr.h"
+#include "io/HttpManager.h"
+#include "platform/GameSettings.h"
+#include "platform/RecordMgr.h"
+#include "platform/UtilPlatform.h"
+#include "script/LuaController.h"
+#include "script/LuaMediator.h"
+#include "script/LuaMgr.h"
+#include "script/OrvanLua.h"
+#include "ui/GlobalUITouchMgr.h"
+#include "ui/TouchMgr.h"
+#include "ui/ViewMgr.h"
+
+namespace Orvan {
+
+void TaskInit::OnStart() {
+    Starter::Instance().RunCoroutine(Init());
+}
+
+Component* TaskInit::Add(const TypeInfo& type) {
+    return SceneRoot::Instance().AddComp(type);
+}
+
+Routine TaskInit::Init() {
+    RecordMgr::Add("3.初始化");
+    SingletonMonoUtil::Add = Add;
+    MainCamera::Instance().Init();
+    HttpManager::Init(Starter::Instance());
+    ViewMgr::Instance().Init();
+    co_await NextFrame();
+    ViewMgr::Instance()._initScreenSize();
+    GlobalUITouchMgr::Instance().Init();
+    SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event)->pickLayers = ConstLayer::GesturePickMask;
+    TouchMgr::Instance().Init();
+}
+
+void TaskLuaBind::OnStart() {
+    Starter::Instance().RunCoroutine(Bind(Share(this)));
+}
+
+Routine TaskLuaBind::Bind(std::shared_ptr<TaskLuaBind> self) {
+    co_await LuaMgr::Instance().LoadBind(&Starter::Instance());
+    self->mIsWait = false;
+}
+
+void TaskLua::OnStart() {
+    NativePanel::Instance()->SetText("进行脚本加载...");
+    if (GameSettings::StorageType == ResourceStorageType::PersistentDataPath_StreamingAsset) {
+        AssetBundleMgr::Instance().AddPreBundle(UtilPath::LuaAssetBundle);
+    }
+    const auto start = [](Resource* base, const Value&) {
+        Res = base;
+        Res->Retain();
+        OrvanLua::handler = LoadByte;
+        Starter::Instance().RunCoroutine(Load());
+    };
+    GameMgr::Loader().LoadAsyncAssetByFileType("Libs/Lua/wyrmkit.lua", kScriptFile, start, {});
+}
+
+std::optional<Bytes> TaskLua::LoadByte(const std::string& path) {
+    return GameMgr::Loader().LoadBytes(Contains(path, ".lua") ? path : path + ".lua");
+}
+
+Routine TaskLua::Load() {
+    RecordMgr::Add("7.加载lua和配置");
+    ConfigSkillRender::LoadAsync();
+    ConfigSkillBulletCurve::LoadAsync();
+    if (!UtilPlatform::IsIOS()) Config::ConfigMgr::LoadByThread();
+    co_await LuaMgr::Instance().Init(&Starter::Instance());
+    IsEnd = true;
+}
+
+void TaskFacade::OnStart() {
+    RecordMgr::Add("8.加载Facade");
+    if (GameSettings::IsNeedFPS) Starter::Instance().AddComponent<OrvanProfiler>();
+    NativePanel::Instance()->SetText("进行模块加载...");
+    for (const auto& [name, settings] : Config::ConfigMgr::GetModuleConfig().GetCfgItems()) {
+        auto* mediator = New<LuaMediator>(name, settings.Folder);
+        mediator->Hierarichy = static_cast<CANVAS_TAG>(settings.hierarchy);
+        mediator->Config = settings;
+        const auto item =
+            std::make_shared<FacadeItem>(New<LuaController>(name, "Init", settings.Folder), mediator);
+        item->CloseOnLoadLevel = settings.CloseOnLoad;
+        item->Name = name;
+        Facade::RegisterFacade(item);
+    }
+}
+
+void TaskLuaStarter::OnStart() {
+    RecordMgr::Add("9.启动luastarter");
+    NativePanel::Instance()->SetText("进行资格认证...");
+    LuaMgr::Instance().RequireFile("Game/StarterLoad.lua");
+    LuaMgr::Instance().IsLoaded = true;
+}
+
+bool TaskLuaStarter::IsWait() {
+    return !LuaMgr::Instance().IsFinish();
+}
+
+void TaskLuaStarter::OnEnd() {
+    LuaMgr::Instance().RequireFile("Game/Starter.lua");
+    LuaMgr::Instance().CallFunctionObj("Starter.Init", static_cast<int>(Starter::Instance().Tag));
+    EventMgr::Instance().Init();
+    GameSettings::SetIsStarter(true);
+}
+
+} // namespace Orvan

@@ -1,0 +1,310 @@
+#include "core/startup/UpdateTasks.h"
+
+#include "base/Text.h"
+#include "core/Logger.h"
+#include "core/MD5Util.h"
+#include "core/ManifestModel.h"
+#include "core/SEntity.h"
+#include "core/ThreadQueue.h"
+#include "core/Util.h"
+#include "core/UtilFile.h"
+#include "core/UtilLog.h"
+#include "core/UtilPath.h"
+#include "core/UtilReport.h"
+#include "core/UtilZip.h"
+#include "core/startup/NativePanel.h"
+#include "core/startup/Starter.h"
+#include "engine/WebRequest.h"
+#include "io/HttpManager.h"
+#include "io/ManifestMgr.h"
+#include "platform/GameSettings.h"
+#include "platform/RecordMgr.h"
+#include "platform/UtilPlatform.h"
+
+namespace Orvan {
+namespace {
+
+using Job = std::function<void()>;
+
+// `end` follows whether the job succeeds or not.
+void RunHere(const Job& job, const Job& end) {
+    try {
+        job();
+    } catch (const std::exception& failure) {
+        UtilReport::ReportError(failure);
+    }
+    end();
+}
+
+void RunOnWorker(Job job, Job end) {
+    const auto run = [job = std::move(job), end = std::move(end)](const Value&) { RunHere(job, end); };
+    Gamer::Get<CompThreadQueue>()->AddThreadQueue({}, run);
+}
+
+void ShowPanel(const std::string& text) {
+    NativePanel::Instance()->SetVisible(true);
+    NativePanel::Instance()->SetText(text);
+}
+
+} // namespace
+
+void TaskLoadManifest::OnStart() {
+    RecordMgr::Add("4.加载比对的manifest");
+    Starter::Instance().RunCoroutine(Load(Share(this)));
+}
+
+void TaskLoadManifest::ReadLocal() {
+    const Bytes bytes = UtilFile::ReadFileContent(UtilPath::GetManifestPath(FolderType::PersistentDataPath));
+    if (bytes.empty()) return;
+    UtilLog::LogInfo("read data " + ToText(bytes.size()));
+    ManifestModel::Instance().LoadLocal(ManifestModel::MainifestToString(bytes));
+    mIsRead = true;
+}
+
+Routine TaskLoadManifest::Load(std::shared_ptr<TaskLoadManifest> self) {
+    ShowPanel("加载资源列表...");
+    NativePanel::Instance()->SetProcessVisible(true);
+    ManifestModel& model = ManifestModel::Instance();
+    const bool isTakenOver = model.IsZiped();
+    const std::string target = UtilPath::GetManifestPath(FolderType::PersistentDataPath);
+    if (isTakenOver && UtilFile::IsExistFile(target)) {
+        const auto finish = [self] { self->localLoadFinish.store(true, std::memory_order_release); };
+        const auto read = [self] { self->ReadLocal(); };
+        if (UtilPlatform::IsIOS()) {
+            RunHere(read, finish);
+        } else {
+            RunOnWorker(read, finish);
+        }
+        while (!self->localLoadFinish.load(std::memory_order_acquire))
+            co_await NextFrame();
+        if (self->mIsRead) {
+            self->SwitchFinish();
+            co_return;
+        }
+        Logger::LogWarning("the stored manifest is damaged: the packaged one is used");
+    }
+
+    const std::string path = UtilPath::GetManifestPath(FolderType::WWWStreamingAsset);
+    const std::shared_ptr<WebRequest> request = WebRequest::Get(path);
+    co_await request;
+    if (!request->GetError().empty()) {
+        Logger::LogError("error " + request->GetError() + " path " + path);
+        co_return;
+    }
+    model.LoadLocal(ManifestModel::MainifestToString(request->GetBytes()));
+    if (!isTakenOver) {
+        ++sCopies;
+        RunOnWorker([=] { UtilFile::WriteFileContent(target, request->GetBytes()); }, [] { --sCopies; });
+        model.SaveZip();
+    }
+    self->SwitchFinish();
+}
+
+void TaskZipResource::OnStart() {
+    mIsWait = !ManifestModel::Instance().IsZiped();
+    if (mIsWait) Starter::Instance().RunCoroutine(Unpack(Share(this)));
+}
+
+Routine TaskZipResource::Unpack(std::shared_ptr<TaskZipResource> self) {
+    ShowPanel("正在解压中...");
+    NativePanel::Instance()->SetProcess(0);
+    std::vector<std::string> names;
+    for (const auto& [name, info] : *ManifestModel::Instance().GetLocalData())
+        names.push_back(name);
+    for (std::size_t done = 0; done < names.size();) {
+        co_await Unpack(names[done]);
+        ++done;
+        NativePanel::Instance()->SetProcess(static_cast<float>(done * 100 / names.size()));
+    }
+    NativePanel::Instance()->SetProcessVisible(false);
+    ManifestModel::Instance().SaveZip();
+    self->mIsWait = false;
+}
+
+Routine TaskZipResource::Unpack(std::string name) {
+    const std::shared_ptr<WebRequest> request = WebRequest::Get(UtilPath::GetCompressPath(name));
+    co_await request;
+    if (!request->GetError().empty()) {
+        Logger::LogError("error " + request->GetError());
+        co_return;
+    }
+    const std::string target = UtilPath::GetLocalPath(name, FolderType::PersistentDataPath);
+    if (GameSettings::ABIsCompress) {
+        UtilFile::CheckDirExistsForFile(target);
+        Util7zip::DecompressFileLZMA(request->GetBytes(), target);
+    } else {
+        UtilFile::WriteFile(request->GetBytes(), target);
+    }
+}
+
+bool TaskDiffManifest::Run() {
+    if (!GameSettings::IsResourceUpdate) return true;
+    switch (state) {
+    case State::Remote:
+        RecordMgr::Add("5.比对manifest");
+        ShowPanel("比对资源列表...");
+        Remote();
+        break;
+    case State::CheckLuaBundle:
+        if (TaskLoadManifest::IsCopying()) break; // the check may write the same file
+        CheckLuaBundle();
+        Logger::Log("CheckLuaBundle");
+        break;
+    case State::Diff:
+        Diff();
+        Logger::Log("Diff");
+        break;
+    case State::Download:
+        state = State::Wait;
+        ShowPanel("下载资源...");
+        VexelFunction::InvokeStart(Starter::Instance(), Download(Share(this)));
+        Logger::Log("Download");
+        break;
+    case State::UpdateManifest:
+        NativePanel::Instance()->SetText("更新资源列表...");
+        state = State::Finish;
+        break;
+    case State::Finish:
+        Logger::Log("Finish");
+        return true;
+    case State::Wait:
+        break;
+    }
+    return false;
+}
+
+void TaskDiffManifest::OnStart() {
+    throw NotImplemented("TaskDiffManifest.OnStart");
+}
+
+void TaskDiffManifest::OnEnd() {
+    throw NotImplemented("TaskDiffManifest.OnEnd");
+}
+
+bool TaskDiffManifest::IsWait() {
+    throw NotImplemented("TaskDiffManifest.IsWait");
+}
+
+void TaskDiffManifest::Remote() {
+    state = State::Wait;
+    HttpManager::RequestHttp(UtilPath::GetManifestPath(FolderType::Remote),
+                             [self = Share(this)](int httpState, const Bytes& bytes) {
+                                 self->OnRequestFinished(httpState, bytes);
+                             });
+    Logger::Log("remote");
+}
+
+void TaskDiffManifest::OnRequestFinished(int httpState, const Bytes& bytes) {
+    state = State::Remote;
+    if (httpState != 0) return NativePanel::Instance()->SetText("网络异常");
+    if (bytes.empty()) return NativePanel::Instance()->SetText("比对文件异常");
+    try {
+        ManifestModel::Instance().LoadRemote(ManifestModel::MainifestToString(bytes));
+        state = State::CheckLuaBundle;
+    } catch (const std::exception& failure) {
+        Util::ReportError(failure);
+    }
+}
+
+void TaskDiffManifest::CheckLuaBundle() {
+    ManifestModel& model = ManifestModel::Instance();
+    const std::string name = UtilPath::LuaAssetBundle;
+    const std::string path = UtilPath::GetLocalPath(name, FolderType::PersistentDataPath);
+    const std::string md5 = model.GetMD5(name);
+    UtilLog::LogInfo("path " + path + " currentmd5 " + md5);
+    if (UtilFile::IsExistFile(path)) {
+        const std::string found = MD5Util::GetFileMD5(path).value_or("");
+        if (found != md5) model.UpdateMD5(name, "1"); // equals no MD5
+        UtilLog::LogInfo("md5 " + found);
+    }
+    state = State::Diff;
+}
+
+void TaskDiffManifest::Diff() {
+    ManifestModel& model = ManifestModel::Instance();
+    model.Diff();
+    Logger::Log("ManifestModel.Instance.GetDownloadList().Count " + ToText(model.GetDownloadList().size()));
+    if (model.GetDownloadList().empty()) {
+        state = State::Download;
+        return;
+    }
+    state = State::Wait;
+    NativePanel::Instance()->ShowUpdate([self = Share(this)] { self->state = State::Download; });
+    NativePanel::Instance()->SetSize(model.GetTotalSizeStr());
+}
+
+Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
+    ManifestModel& model = ManifestModel::Instance();
+    self->currentDownload = 0;
+    self->downloadCount = static_cast<int>(model.GetDownloadList().size());
+    UtilLog::LogInfo(Format("download Count {0}", self->downloadCount));
+    self->mDownloadList.Clear();
+    for (const std::string& name : model.GetDownloadList())
+        self->mDownloadList.Enqueue(name);
+    if (self->downloadCount > 0) NativePanel::Instance()->SetProgressUpdate(0, self->downloadCount);
+    const auto finish = [self](DownloadInfo& task, const std::string& name) {
+        self->DownloadFinish(task, name);
+    };
+    for (;; co_await NextFrame()) {
+        if (!self->mDownloadList.empty()) {
+            const std::string name = self->mDownloadList.Dequeue();
+            HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
+        }
+        if (self->StoreManifest() && self->currentDownload == self->downloadCount) break;
+    }
+    self->state = State::UpdateManifest;
+}
+
+void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& name) {
+    try {
+        if (task.Error.empty()) {
+            Accept(name);
+            Logger::Log("download finish url " + task.Url);
+            return;
+        }
+    } catch (const std::exception& failure) {
+        Util::ReportError(failure);
+    }
+    mDownloadList.Enqueue(name);
+    Logger::Log("task finish fail" + task.Url + " " + task.LocalPath);
+}
+
+void TaskDiffManifest::Accept(const std::string& name) {
+    ManifestTable* local = ManifestModel::Instance().GetLocalData();
+    const ManifestTable* remote = ManifestModel::Instance().GetRemote();
+    const ManifestInfo* info = remote ? remote->Find(name) : nullptr;
+    if (local && info) {
+        local->Set(name, *info);
+        mIsChanged = true;
+    }
+    ++currentDownload;
+    Logger::Log("download finish " + ToText(currentDownload));
+    if (NativePanel::Instance()) {
+        NativePanel::Instance()->SetProgressUpdate(currentDownload, downloadCount);
+    } else {
+        Logger::LogError("native panel is null");
+    }
+}
+
+bool TaskDiffManifest::StoreManifest() {
+    if (mIsStoring) return false;
+    if (!mIsChanged) return true;
+    mIsChanged = false;
+    mIsStoring = true;
+    const auto store = [text = ManifestModel::Instance().Serialize(),
+                        path = UtilPath::GetManifestPath(FolderType::PersistentDataPath)] {
+        ManifestModel::WriteManifestByStr(text, path);
+    };
+    RunOnWorker(store, [self = Share(this)] { self->mIsStoring = false; });
+    return false;
+}
+
+void TaskLoadVexelManifest::OnStart() {
+    RecordMgr::Add("6.加载Vexelmanifest");
+    ManifestMgr::Instance().Load([self = Share(this)](Resource*, const Value&) {
+        self->mIsFinish = true;
+        Logger::Log("finish TaskLoadVexelManifest");
+    });
+}
+
+} // namespace Orvan

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <atomic>
+
+#include "base/Queue.h"
+#include "core/startup/TaskMgr.h"
+#include "engine/Routine.h"
+#include "io/CompDownload.h"
+
+namespace Orvan {
+
+// The tasks that bring the device's bundles up to date before the scripts start, in their order.
+
+// Reads the manifest of what the device holds: the stored one, else the packaged one. Waits for ever without
+// any.
+class TaskLoadManifest : public TaskBase {
+public:
+    void OnStart() override;
+
+    void OnEnd() override {}
+
+    bool IsWait() override { return count != 1; }
+
+    void SwitchFinish() { ++count; }
+
+    // Whether the first start's copy of the packaged manifest is still being written.
+    static bool IsCopying() { return sCopies > 0; }
+
+private:
+    static Routine Load(std::shared_ptr<TaskLoadManifest> self);
+    void ReadLocal();
+
+    int count = 0;
+    std::atomic<bool> localLoadFinish = false; // raised on the worker thread, when `mIsRead` is set
+    bool mIsRead = false;                      // the stored manifest could be read
+
+    static inline std::atomic<int> sCopies = 0;
+};
+
+// Copies the packaged bundles to the device, once.
+class TaskZipResource : public TaskBase {
+public:
+    void OnStart() override;
+
+    void OnEnd() override {}
+
+    bool IsWait() override { return mIsWait; }
+
+private:
+    static Routine Unpack(std::shared_ptr<TaskZipResource> self);
+    static Routine Unpack(std::string name);
+
+    bool mIsWait = false;
+};
+
+// Downloads what is new or changed on the content server, with the player's consent.
+class TaskDiffManifest : public TaskBase {
+public:
+    enum class State { Remote, Diff, Download, UpdateManifest, Wait, Finish, CheckLuaBundle };
+
+    bool Run() override;
+
+    // Never called; these throw `NotImplemented`.
+    void OnStart() override;
+    void OnEnd() override;
+    bool IsWait() override;
+
+    void Remote(); // asks for the server's manifest
+    void OnRequestFinished(int httpState, const Bytes& bytes);
+    void CheckLuaBundle(); // has a damaged script bundle downloaded again
+    void Diff();
+    static Routine Download(std::shared_ptr<TaskDiffManifest> self);
+    void DownloadFinish(DownloadInfo& task, const std::string& name);
+
+private:
+    void Accept(const std::string& name); // a verified bundle
+    // Has the worker store the newest local manifest. True when that has been done.
+    bool StoreManifest();
+
+    State state = State::Remote;
+    Queue<std::string> mDownloadList; // still to be asked for
+    int downloadCount = 0, currentDownload = 0;
+    bool mIsChanged = false; // there is something to store
+    std::atomic<bool> mIsStoring = false;
+};
+
+// Loads the engine's list of bundles.
+class TaskLoadVexelManifest : public TaskBase {
+public:
+    void OnStart() override;
+
+    void OnEnd() override {}
+
+    bool IsWait() override { return !mIsFinish; }
+
+private:
+    bool mIsFinish = false;
+};
+
+} // namespace Orvan
