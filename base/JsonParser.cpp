@@ -123,7 +123,10 @@ Value Json::Parser::ParseArray() {
         if (token == TOKEN::SQUARED_CLOSE) return list;
         if (token == TOKEN::NONE || token == TOKEN::COLON) return {};
         Value value = ParseByToken(token);
-        if (!list) list = std::make_shared<ValueList>();
+        if (!list) {
+            list = std::make_shared<ValueList>();
+            list->reserve(4);
+        }
         list->push_back(std::move(value));
     }
 }
@@ -197,6 +200,32 @@ char16_t Json::Parser::ParseUnit() {
 }
 
 Value Json::Parser::ParseNumber() {
+    // Most numbers are short: up to 15 digits and powers of ten up to 15 are exact, so one division rounds
+    // right.
+    constexpr std::ptrdiff_t kExactDigits = 15;
+    static constexpr double kPowers[] = {1,   1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
+                                         1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
+    const char* at = *mAt == '-' ? mAt + 1 : mAt;
+    const char* const digits = at;
+    const char* point = nullptr;
+    std::int64_t number = 0;
+    for (; at != mEnd && at - digits <= kExactDigits; ++at) {
+        if (*at >= '0' && *at <= '9') {
+            number = number * 10 + (*at - '0');
+        } else if (*at == '.' && !point && at != digits) {
+            point = at;
+        } else {
+            break;
+        }
+    }
+    if (at != digits && at - digits <= kExactDigits && at != mEnd && KindOf(*at) != Plain) {
+        const bool negative = *mAt == '-';
+        mAt = at;
+        if (!point) return negative ? -number : number;
+        const double real = static_cast<double>(number) / kPowers[at - point - 1];
+        return negative ? -real : real;
+    }
+
     const std::string_view word = NextWord();
     if (word.find('.') != std::string_view::npos) return ParseDouble(word).value_or(0);
     return ParseLong(word).value_or(0);

@@ -1,0 +1,173 @@
+#include "data/Columns.h"
+
+#include "base/Number.h"
+#include "core/I18n.h"
+#include "core/UtilObject.h"
+
+namespace Orvan::Config {
+namespace {
+
+// The standard conversion of a list element; only `UtilObject::ToInt` forgives what is no number.
+template <class T> T ToElement(const Value& value) {
+    if constexpr (std::is_same_v<T, std::string>) {
+        return value.IsNone() ? std::string() : value.ToText();
+    } else {
+        if (value.IsNone()) throw InvalidCast("a list of numbers holds a null");
+        if constexpr (std::is_same_v<T, float>) return UtilObject::ToFloat(value);
+        if (const auto* text = value.If<std::string>()) {
+            if (const auto number = ParseInt(*text)) return *number;
+            throw FormatError('"' + *text + "\" is no whole number");
+        }
+        if (const auto* flag = value.If<bool>()) return *flag;
+        const auto* whole = value.If<std::int64_t>();
+        const double number = whole ? static_cast<double>(*whole) : std::nearbyint(value.Get<double>());
+        if (!(number >= INT32_MIN && number <= INT32_MAX)) {
+            throw OverflowError(value.ToText() + " does not fit 32 bits");
+        }
+        return static_cast<int>(number);
+    }
+}
+
+const ValueList* ListOf(const Value& value) {
+    return value.IsNone() ? nullptr : value.Get<Value::List>().get();
+}
+
+const TextMap& MapOf(const Value& value) {
+    if (const TextMap* map = value.AsTextMap()) return *map;
+    throw InvalidCast("parameters are no map by name");
+}
+
+void Read(int& field, const Value& value) {
+    field = UtilObject::ToInt(value);
+}
+
+void Read(float& field, const Value& value) {
+    field = UtilObject::ToFloat(value);
+}
+
+void Read(std::string& field, const Value& value) {
+    field = value.IsNone() ? std::string() : I18n::_(value.Get<std::string>());
+}
+
+void Read(Value& field, const Value& value) {
+    field = value;
+}
+
+void Read(ValueList& field, const Value& value) {
+    const ValueList* list = ListOf(value);
+    field = list ? *list : ValueList();
+}
+
+template <class T> void Read(std::vector<T>& field, const Value& value) {
+    std::vector<T> items;
+    if (const ValueList* list = ListOf(value)) {
+        items.reserve(list->size());
+        for (const Value& item : *list)
+            items.push_back(ToElement<T>(item));
+    }
+    field = std::move(items);
+}
+
+// The parameters before a bad one stay.
+void Read(IntParameters& field, const Value& value) {
+    for (const auto& [name, item] : MapOf(value))
+        field.Set(name, UtilObject::ToInt(item));
+}
+
+void Read(FloatParameters& field, const Value& value) {
+    for (const auto& [name, item] : MapOf(value))
+        field.Set(name, UtilObject::ToFloat(item));
+}
+
+void Read(ColorParameters& field, const Value& value) {
+    for (const auto& [name, item] : MapOf(value)) {
+        const ValueList& parts = *item.Get<Value::List>();
+        const auto part = [&](int index) { return UtilObject::ToFloat(At(parts, index)); };
+        field.Set(name, {part(0), part(1), part(2), part(3)});
+    }
+}
+
+Value Write(int field) {
+    return field;
+}
+
+Value Write(float field) {
+    return field;
+}
+
+Value Write(const std::string& field) {
+    return field;
+}
+
+Value Write(const Value& field) {
+    return field;
+}
+
+Value Write(const Color& field) {
+    return Value::NewList({field.r, field.g, field.b, field.a});
+}
+
+template <class T> Value Write(const std::vector<T>& field) {
+    return Value::NewList(ValueList(field.begin(), field.end()));
+}
+
+template <class T> Value Write(const SlotMap<std::string, T>& field) {
+    auto map = std::make_shared<TextMap>();
+    for (const auto& [name, item] : field)
+        map->Add(name, Write(item));
+    return map;
+}
+
+} // namespace
+
+#define COLUMN_TYPE(T)                                                                                       \
+    template <> const ColumnType& ColumnTypeOf<T>() {                                                        \
+        static const ColumnType type{                                                                        \
+            #T, [](void* field, const Value& value) { Read(*static_cast<T*>(field), value); },               \
+            [](const void* field) { return Write(*static_cast<const T*>(field)); },                          \
+            [](void* field, const void* from) { *static_cast<T*>(field) = *static_cast<const T*>(from); }};  \
+        return type;                                                                                         \
+    }
+COLUMN_TYPE(int)
+COLUMN_TYPE(float)
+COLUMN_TYPE(std::string)
+COLUMN_TYPE(Value)
+COLUMN_TYPE(ValueList)
+COLUMN_TYPE(std::vector<int>)
+COLUMN_TYPE(std::vector<float>)
+COLUMN_TYPE(std::vector<std::string>)
+COLUMN_TYPE(IntParameters)
+COLUMN_TYPE(FloatParameters)
+COLUMN_TYPE(ColorParameters)
+#undef COLUMN_TYPE
+
+ColumnList::ColumnList(std::unique_ptr<const IConfigItem> defaults, std::vector<Column> columns)
+    : mDefaults(std::move(defaults)),
+      mColumns(std::move(columns)) {
+    for (const Column& column : mColumns)
+        mIndices.emplace(column.name, static_cast<int>(mIndices.size()));
+}
+
+int ColumnList::Find(std::string_view name, int expected) const {
+    constexpr int kNear = 4;
+    const int end = std::min(expected + kNear, static_cast<int>(mColumns.size()));
+    for (int i = expected; i < end; ++i) {
+        if (mColumns[static_cast<std::size_t>(i)].name == name) return i;
+    }
+    const auto found = mIndices.find(name);
+    return found == mIndices.end() ? -1 : found->second;
+}
+
+void ColumnList::Reset(IConfigItem& row, int first) const {
+    for (const Column& column : All().subspan(static_cast<std::size_t>(first)))
+        column.type->copy(column.FieldOf(row), column.FieldOf(*mDefaults));
+}
+
+Value ColumnList::Write(const IConfigItem& row) const {
+    auto map = std::make_shared<TextMap>();
+    for (const Column& column : mColumns)
+        map->Add(std::string(column.name), column.type->write(column.FieldOf(row)));
+    return map;
+}
+
+} // namespace Orvan::Config

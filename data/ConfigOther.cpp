@@ -1,0 +1,38 @@
+#include "data/ConfigOther.h"
+
+#include "core/UtilObject.h"
+
+namespace Orvan::Config {
+
+void ConfigOther::LoadObject(std::string_view json) {
+    IGameConfig::LoadObject(json);
+    dic = std::exchange(data, {});
+}
+
+const TextMap& ConfigOther::Values() const {
+    if (const TextMap* values = dic.AsTextMap()) return *values;
+    throw NullReference(ConfigName + " has not been read");
+}
+
+int ConfigOther::GetInt(const std::string& key) const {
+    return UtilObject::ToInt(Values().Get(key));
+}
+
+int ConfigOther::GetInt(const std::string& key, int defaultValue) const {
+    const Value* value = Values().Find(key);
+    return value ? UtilObject::ToInt(*value) : defaultValue;
+}
+
+float ConfigOther::GetFloat(const std::string& key) const {
+    return UtilObject::ToFloat(Values().Get(key));
+}
+
+const ValueList* ConfigOther::GetArray(const std::string& key) const {
+    return Values().Get(key).AsList();
+}
+
+const TextMap* ConfigOther::GetDict(const std::string& key) const {
+    return Values().Get(key).AsTextMap();
+}
+
+} // namespace Orvan::Config

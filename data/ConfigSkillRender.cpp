@@ -1,0 +1,141 @@
+#include "data/ConfigSkillRender.h"
+
+#include "base/Json.h"
+#include "base/Text.h"
+#include "core/Logger.h"
+#include "data/HeldResource.h"
+#include "io/GameMgr.h"
+
+namespace Orvan {
+
+Ref<ConfigSkillRender> ConfigSkillRender::mConfig, ConfigSkillRender::mConfigPVP;
+
+namespace {
+
+void Install(Ref<ConfigSkillRender>& place, ConfigSkillRender* conf) {
+    place = conf;
+    place->InitDict();
+}
+
+} // namespace
+
+void ConfigSkillRender::LoadAsync() {
+    GameMgr::Loader().LoadAsyncAsset(PVEConfigName, &OnCallback, {});
+    GameMgr::Loader().LoadAsyncAsset(PVPConfigName, &OnCallbackPVP, {});
+}
+
+void ConfigSkillRender::OnCallback(Resource* resource, const Value&) {
+    const HeldResource held(*resource);
+    Init(As<ConfigSkillRender>(resource->Obj()));
+}
+
+void ConfigSkillRender::OnCallbackPVP(Resource* resource, const Value&) {
+    const HeldResource held(*resource);
+    InitPVP(As<ConfigSkillRender>(resource->Obj()));
+}
+
+void ConfigSkillRender::Init(ConfigSkillRender* conf) {
+    Install(mConfig, conf);
+}
+
+void ConfigSkillRender::InitPVP(ConfigSkillRender* conf) {
+    Install(mConfigPVP, conf);
+}
+
+bool ConfigSkillRender::IsInPVEConfig(int id) {
+    return mConfig && mConfig->IsExist(id);
+}
+
+bool ConfigSkillRender::IsInPVPConfig(int id) {
+    return mConfigPVP && mConfigPVP->IsExist(id);
+}
+
+void ConfigSkillRender::InitDict() {
+    Dict.Clear();
+    for (const SkillRenderItemPtr& record : list) {
+        if (Dict.Contains(record->Id)) {
+            Logger::LogError("重复ID" + ToText(record->Id));
+        } else {
+            Dict.Add(record->Id, record);
+        }
+    }
+}
+
+const ConfigSkillRenderItem* ConfigSkillRender::TryGetItem(int id) const {
+    const SkillRenderItemPtr* record = Dict.Find(id);
+    return record ? record->get() : nullptr;
+}
+
+const ConfigSkillRenderItem* ConfigSkillRender::GetItem(int id) const {
+    const ConfigSkillRenderItem* record = TryGetItem(id);
+    if (!record) {
+        Logger::LogError(Format("这个配置{0}的id:{1}出现了问题，麻烦相关人员跟进。",
+                                "Config / ConfigSkillRender.asset", id));
+    }
+    return record;
+}
+
+void ConfigSkillRender::AddItem(SkillRenderItemPtr record) {
+    const int id = record->Id;
+    if (IsInPVEConfig(id)) {
+        Logger::LogError("不能添加PVE已有的 重复id" + ToText(id));
+    } else if (IsInPVPConfig(id)) {
+        Logger::LogError("不能添加PVP已有的 重复id" + ToText(id));
+    } else if (IsExist(id)) {
+        Logger::LogError("不能添加重复id" + ToText(id));
+    } else {
+        list.push_back(record);
+        Dict.Add(id, std::move(record));
+    }
+}
+
+void ConfigSkillRender::RemoveItem(const SkillRenderItemPtr& record) {
+    Dict.Remove(record->Id);
+    std::erase(list, SkillRenderItemPtr(record)); // a copy: the argument may lie in the list
+}
+
+void ConfigSkillRender::ClearData() {
+    mConfig->list.clear();
+    mConfig->Dict.Clear();
+}
+
+std::string ConfigSkillRender::Serialize() const {
+    auto records = std::make_shared<IntMap>();
+    for (const auto& [id, record] : Dict)
+        records->Set(record->Id, record->Serialize());
+    return Json::Serialize(records);
+}
+
+void ConfigSkillRender::DeSerialize(std::string_view json) {
+    const Value records = Json::Deserialize(json);
+    if (!records.AsIntMap()) throw NullReference("skill-render records are no object by number");
+    for (const auto& [id, map] : *records.AsIntMap()) {
+        auto record = std::make_shared<ConfigSkillRenderItem>();
+        record->DeSerialize(map);
+        Dict.Set(id, std::move(record));
+    }
+}
+
+void ConfigSkillRender::LoadPVPByJson(std::string_view json) {
+    mConfigPVP = New<ConfigSkillRender>();
+    mConfigPVP->DeSerialize(json);
+}
+
+Value ConfigSkillRender::AssetList() const {
+    ValueList records;
+    for (const SkillRenderItemPtr& record : list)
+        records.push_back(record->SaveAsset());
+    return Value::NewList(std::move(records));
+}
+
+void ConfigSkillRender::SetAssetList(const Value& records) {
+    list.clear();
+    if (records.IsNone()) return;
+    for (const Value& map : *records.Get<Value::List>()) {
+        auto record = std::make_shared<ConfigSkillRenderItem>();
+        record->LoadAsset(map);
+        list.push_back(std::move(record));
+    }
+}
+
+} // namespace Orvan

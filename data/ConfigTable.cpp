@@ -1,0 +1,84 @@
+#include "data/ConfigTable.h"
+
+#include "base/JsonParser.h"
+#include "base/Text.h"
+
+namespace Orvan::Config {
+namespace {
+
+using Parser = Json::Parser;
+
+// Fills a row from the object that comes next. Gives an empty text, or what is wrong: the columns declared
+// before the bad one are filled then, the others have their defaults.
+std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns) {
+    if (parser.NextToken() != Parser::TOKEN::CURLY_OPEN) return "it is no object";
+    parser.EnterObject();
+    const std::span<const Column> all = columns.All();
+    std::string fault;
+    int end = static_cast<int>(all.size());
+    int expected = 0;
+    Parser::Key key;
+    while (parser.NextKey(key)) {
+        const int index = columns.Find(key.text, expected);
+        const Value value = parser.ParseValue();
+        if (index < 0 || index >= end) continue;
+        expected = index + 1;
+        const Column& column = all[static_cast<std::size_t>(index)];
+        try {
+            column.type->read(column.FieldOf(row), value);
+        } catch (const std::exception& error) {
+            fault = std::string(column.name) + ": " + error.what();
+            end = index;
+        }
+    }
+    if (key.kind == Parser::Key::Number) {
+        columns.Reset(row, 0);
+        return "it has number keys";
+    }
+    if (!fault.empty()) columns.Reset(row, end + 1);
+    return fault;
+}
+
+int IdOf(const Parser::Key& key, int) {
+    return key.number;
+}
+
+std::string IdOf(const Parser::Key& key, const std::string&) {
+    return std::string(key.text);
+}
+
+} // namespace
+
+template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
+    constexpr auto kKind = std::is_same_v<Id, int> ? Parser::Key::Number : Parser::Key::Text;
+    mIsLoaded = true;
+    Parser parser(json);
+    Parser::Key key;
+    std::vector<std::pair<Id, std::unique_ptr<IConfigItem>>> rows;
+    std::string fault;
+    if (json.data() && parser.NextToken() == Parser::TOKEN::CURLY_OPEN) {
+        parser.EnterObject();
+        while (fault.empty() && parser.NextKey(key) && key.kind == kKind) {
+            const Id id = IdOf(key, Id());
+            rows.emplace_back(id, NewRow());
+            fault = ReadRow(parser, *rows.back().second, Columns());
+            if (!fault.empty()) fault = ", row " + ToText(id) + ", " + fault;
+        }
+    }
+    if (key.kind != kKind) throw InvalidCast(ConfigName + " is no object of rows by id");
+
+    for (auto& [id, row] : rows) {
+        m_mapDic.Set(id, row.get());
+        mRows.push_back(std::move(row));
+    }
+    if (!fault.empty()) throw FormatError(ConfigName + fault);
+}
+
+template <class Id> void TableOfRows<Id>::LogMissing(const Id& id) const {
+    Logger::LogError(Format("这个配置{0}的没有id:{1}，谁配谁背锅", ConfigName, id));
+}
+
+template class TableOfRows<int>;
+template class TableOfRows<std::string>;
+
+} // namespace Orvan::Config

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/Logger.h"
+#include "data/Columns.h"
+#include "data/GameConfig.h"
+
+namespace Orvan::Config {
+
+// A table whose rows are filled by their declared columns. `Id` is int or std::string.
+template <class Id> class TableOfRows : public IGameConfig {
+public:
+    SlotMap<Id, IConfigItem*> m_mapDic; // rows live until the process ends, replaced ones too
+
+    using IGameConfig::IGameConfig;
+
+    virtual const ColumnList& Columns() const = 0;
+
+    // Adds the text's rows to those that are there; a row of an id that is there takes its place.
+    void LoadObject(std::string_view json) override;
+
+    // The same, and waits when the worker is building the table.
+    void LoadObjectByText(std::string_view json) {
+        std::lock_guard guard(mLock);
+        LoadObject(json);
+    }
+
+    bool IsExist(const Id& id) const { return m_mapDic.Contains(id); }
+
+protected:
+    virtual std::unique_ptr<IConfigItem> NewRow() const = 0;
+
+    void LogMissing(const Id& id) const;
+
+private:
+    struct Fault;
+
+    std::vector<std::unique_ptr<IConfigItem>> mRows;
+};
+
+extern template class TableOfRows<int>;
+extern template class TableOfRows<std::string>;
+
+// Adds the row's class. Look-ups give null when there is no such row.
+template <class Row, class Id> class ConfigTable : public TableOfRows<Id> {
+public:
+    using TableOfRows<Id>::TableOfRows;
+
+    const Row* GetItemNoCheck(const Id& id) const {
+        IConfigItem* const* row = this->m_mapDic.Find(id);
+        return row ? static_cast<const Row*>(*row) : nullptr;
+    }
+
+    // Logs when there is none.
+    const Row* GetItem(const Id& id) const {
+        const Row* row = GetItemNoCheck(id);
+        if (!row) this->LogMissing(id);
+        return row;
+    }
+
+protected:
+    std::unique_ptr<IConfigItem> NewRow() const override { return std::make_unique<Row>(); }
+};
+
+// A table in which a missing row is nothing to speak of.
+template <class Row, class Id> class QuietConfigTable : public ConfigTable<Row, Id> {
+public:
+    using ConfigTable<Row, Id>::ConfigTable;
+
+    const Row* GetItem(const Id& id) const { return this->GetItemNoCheck(id); }
+};
+
+} // namespace Orvan::Config

@@ -1,0 +1,76 @@
+#include "data/GameConfig.h"
+
+#include "base/Json.h"
+#include "core/Logger.h"
+#include "core/SEntity.h"
+#include "core/ThreadQueue.h"
+#include "data/HeldResource.h"
+#include "io/GameMgr.h"
+
+namespace Orvan::Config {
+
+void IGameConfig::Load() {
+    std::lock_guard guard(mLock);
+    if (mIsLoaded) return;
+    const std::optional<std::string> json = mJson ? std::exchange(mJson, {}) : Getjson(ConfigName);
+    LoadObject(json ? std::string_view(*json) : std::string_view());
+}
+
+void IGameConfig::LoadObject(std::string_view json) {
+    mIsLoaded = true;
+    data = Json::Deserialize(json);
+}
+
+bool IGameConfig::IsLoaded() const {
+    const std::unique_lock guard(mLock, std::try_to_lock);
+    return guard && mIsLoaded;
+}
+
+void IGameConfig::LoadByThread() {
+    if (IsLoaded()) return;
+    Gamer::Get<CompThreadQueue>()->AddMainQueue(
+        {}, [this](const Value&) { MainHandler(); }, eQueueType::Backstage);
+}
+
+void IGameConfig::MainHandler() {
+    if (IsLoaded()) return;
+    {
+        std::lock_guard guard(mLock);
+        mJson = Getjson(ConfigName);
+    }
+    Gamer::Get<CompThreadQueue>()->AddThreadQueue({}, [this](const Value&) { Handler(); });
+}
+
+void IGameConfig::Handler() {
+    std::lock_guard guard(mLock);
+    if (mIsLoaded) return;
+    const std::optional<std::string> json = std::exchange(mJson, {});
+    LoadObject(json ? std::string_view(*json) : std::string_view());
+}
+
+void IGameConfig::LoadAsync() {
+    GameMgr::Loader().LoadAsyncAsset(
+        GetFile(ConfigName), [this](Resource* res, const Value& extra) { OnCallback(res, extra); }, {});
+}
+
+void IGameConfig::OnCallback(Resource* res, const Value&) {
+    const HeldResource held(*res);
+    Load();
+}
+
+std::string IGameConfig::GetFile(const std::string& fileName) {
+    return JsonPath + fileName + ".txt";
+}
+
+std::optional<std::string> IGameConfig::Getjson(const std::string& fileName) {
+    const std::string path = GetFile(fileName);
+    try {
+        if (std::optional<std::string> text = GameMgr::Loader().LoadText(path)) return text;
+        Logger::LogError("can't find file " + path + ", it has no text");
+    } catch (const std::exception& error) {
+        Logger::LogError("can't find file " + path + ", " + error.what());
+    }
+    return {};
+}
+
+} // namespace Orvan::Config

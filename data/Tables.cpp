@@ -1,0 +1,37 @@
+#include "data/Tables.h"
+
+namespace Orvan::Config {
+namespace {
+
+template <class T> Column ColumnOf(std::string_view name, const IConfigItem& row, const T& field) {
+    const auto* begin = reinterpret_cast<const std::byte*>(&row);
+    return {name, &ColumnTypeOf<T>(),
+            static_cast<std::size_t>(reinterpret_cast<const std::byte*>(&field) - begin)};
+}
+
+#define TABLE(Name, Id) void AddColumns(const ConfigItemCfg##Name& row, std::vector<Column>& columns) {
+#define QUIET_TABLE(Name, Id) TABLE(Name, Id)
+#define COLUMN(Type, name, value) columns.push_back(ColumnOf(#name, row, row.name));
+#define END_TABLE }
+#include "data/tables/All.def"
+
+template <class Row> ColumnList MakeList() {
+    auto row = std::make_unique<Row>();
+    std::vector<Column> columns;
+    AddColumns(*row, columns);
+    return {std::move(row), std::move(columns)};
+}
+
+} // namespace
+
+#define TABLE(Name, Id)                                                                                      \
+    const ColumnList& ConfigCfg##Name::Columns() const {                                                     \
+        static const ColumnList list = MakeList<ConfigItemCfg##Name>();                                      \
+        return list;                                                                                         \
+    }
+#define QUIET_TABLE(Name, Id) TABLE(Name, Id)
+#define COLUMN(Type, name, value)
+#define END_TABLE
+#include "data/tables/All.def"
+
+} // namespace Orvan::Config
