@@ -1,0 +1,3 @@
+#pragma once
+
+#include "io/devtools/HttpServer.h"
