@@ -3,16 +3,11 @@
 #include <cstdlib>
 #include <new>
 
+#include "Allocations.h"
 #include "core/Main.h"
 #include "core/Timer.h"
 
-namespace {
-
-std::atomic<std::int64_t> gAllocations = 0;
-
-} // namespace
-
-// Counts every allocation of the program.
+// Counts the allocations for all benchmarks.
 void* operator new(std::size_t size) {
     ++gAllocations;
     if (void* memory = std::malloc(size ? size : 1)) return memory;

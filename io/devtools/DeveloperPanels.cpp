@@ -1,0 +1,33 @@
+#include "io/devtools/DeveloperPanels.h"
+
+#include "core/SEntity.h"
+#include "engine/Gui.h"
+#include "io/AssetMgr.h"
+#include "io/CompHttp.h"
+#include "platform/UtilPlatform.h"
+
+namespace Orvan {
+
+void MBHttp::OnFrameUpdate() {
+    if (!IsRun) return;
+    const auto count = [self = Ref(this)](HttpInfo& info) {
+        if (self) ++(info.Error.empty() ? self->SucessCount : self->FailCount);
+    };
+    for (int i = 0; i < MaxCount; ++i)
+        Gamer::Get<CompHttp>()->Get(Url, count, eHttpResultType::String, 5000);
+}
+
+void MBHttp::OnGui() {
+    const Gui::Area area({200, 20, 800, 800});
+    if (Gui::Button(IsRun ? "run True" : "run False", {500, 100})) IsRun = !IsRun;
+}
+
+void ABEdtorGUI::OnGui() {
+    if (Gui::Button({50, 50, 100, 100}, "Clear")) {
+        AssetMgr::Instance().UnusedAssets();
+    } else if (Gui::Button({50, 100, 100, 100}, "2222")) {
+        UtilPlatform::RunPlatform();
+    }
+}
+
+} // namespace Orvan
