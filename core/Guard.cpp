@@ -7,7 +7,8 @@
 namespace Orvan {
 
 void ReportCaught(const std::exception& failure) {
-    OrvanProfiler::AddError(FullText(failure));
+    // The script runtime has listed its errors already.
+    if (!dynamic_cast<const ScriptException*>(&failure)) OrvanProfiler::AddError(FullText(failure));
     UtilReport::ReportError(failure);
 }
 

@@ -1,5 +1,7 @@
 #include "script/runtime/Binder.h"
 
+#include "base/Text.h"
+
 namespace Orvan::Script {
 namespace {
 
@@ -64,7 +66,25 @@ local function link(scope)
     if scope.objects and next(scope.getters) == nil then scope.objects.__index = scope.members end
 end
 
-return open, link
+-- The same function and table give the same delegate while it is in use, so that it can be removed again.
+local weak = {__mode = "kv"}
+local delegates = setmetatable({}, weak)
+
+local function delegate(call, self)
+    if type(call) ~= "function" then error("a delegate needs a function", 2) end
+    if self == nil then return call end
+    local bound = delegates[call] or setmetatable({}, weak)
+    delegates[call] = bound
+    if not bound[self] then
+        bound[self] = function(...)
+            local _ = bound -- lives as long as its delegates
+            return call(self, ...)
+        end
+    end
+    return bound[self]
+end
+
+return open, link, delegate
 )";
 
 struct Preloaded {
@@ -75,7 +95,7 @@ struct Preloaded {
 
 // Of the one VM.
 struct Classes {
-    int open = 0, link = 0;                                // the functions above
+    int open = 0, link = 0, delegate = 0;                  // the functions above
     std::vector<std::pair<int, const TypeInfo*>> unlinked; // record, class
     std::vector<std::pair<const TypeInfo*, std::string>> paths;
     std::vector<Preloaded> preloaded;
@@ -227,6 +247,23 @@ int RunPreload(lua_State* L) {
 
 } // namespace
 
+Module Module::At(const std::string& path) {
+    Module module = Global();
+    for (const std::string& name : Split(path, '.')) {
+        if (!name.empty()) module = module.Sub(name);
+    }
+    return module;
+}
+
+Module& Module::delegate(const char* name) {
+    Frame frame(3);
+    PushRecordPart(frame.L, mKey, "members");
+    Push(frame.L, name);
+    lua_rawgeti(frame.L, LUA_REGISTRYINDEX, sClasses.delegate);
+    lua_rawset(frame.L, frame.First());
+    return *this;
+}
+
 void Module::Preload(const std::string& name, void (*opener)(const Module& module)) const {
     Frame frame(4);
     frame.PushNamed("package.preload");
@@ -259,7 +296,8 @@ void OpenClasses() {
     sClasses = {};
     Frame frame(3);
     if (luaL_loadstring(frame.L, kClasses) != 0) throw ScriptException(lua_tostring(frame.L, -1));
-    frame.Run(0, 2);
+    frame.Run(0, 3);
+    sClasses.delegate = luaL_ref(frame.L, LUA_REGISTRYINDEX);
     sClasses.link = luaL_ref(frame.L, LUA_REGISTRYINDEX);
     sClasses.open = luaL_ref(frame.L, LUA_REGISTRYINDEX);
 

@@ -34,6 +34,9 @@ template <class... Args> inline constexpr WithArgs<Args...> With{};
 
 namespace Detail {
 
+template <class T> constexpr bool IsOptional = false;
+template <class T> constexpr bool IsOptional<std::optional<T>> = true;
+
 template <class F> struct Signature : Signature<decltype(&F::operator())> {
     static constexpr bool kHasObject = false;
 };
@@ -43,6 +46,11 @@ template <class R, class... Args> struct Signature<R(Args...)> {
     using Slots = std::tuple<Slot<std::remove_cvref_t<Args>>...>;
     static constexpr int kCount = sizeof...(Args);
     static constexpr bool kHasRest = (std::is_same_v<std::remove_cvref_t<Args>, Rest> || ...);
+    static constexpr int kOptional = [] { // last parameters that may be left out
+        int count = 0;
+        ((count = IsOptional<std::remove_cvref_t<Args>> ? count + 1 : 0), ...);
+        return count;
+    }();
     static constexpr bool kHasObject = false;
 };
 
@@ -89,7 +97,10 @@ template <class T, auto F> struct Function {
     static constexpr int kFirst = S::kHasObject ? 2 : 1;
     static constexpr int kArguments = S::kCount + kFirst - 1;
 
-    static bool FitsCount(int count) { return S::kHasRest ? count >= kArguments - 1 : count == kArguments; }
+    static bool FitsCount(int count) {
+        if constexpr (S::kHasRest) return count >= kArguments - 1;
+        return count >= kArguments - S::kOptional && count <= kArguments;
+    }
 
     static bool Fits(lua_State* L) {
         if (!FitsCount(lua_gettop(L))) return false;
@@ -295,6 +306,8 @@ class Module : public MemberBinder<void, Module> {
 public:
     static Module Global() { return {nullptr, "", nullptr, ""}; }
 
+    static Module At(const std::string& path); // "Orvan.Guide"; made as far as it is missing
+
     // The module of that name, made when there is none.
     Module Sub(const std::string& name) const { return {this, name, nullptr, ""}; }
 
@@ -307,6 +320,10 @@ public:
     template <class T> Script::Class<T> BaseOf(const std::string& name) const {
         return {this, name, nullptr, ""};
     }
+
+    // A constructor of native delegates: takes a function, and a table to give it first. Scripts can hand
+    // a plain function to native members as well.
+    Module& delegate(const char* name);
 
     // Binds the class of this module named last in `name` when a script first requires `name`.
     void Preload(const std::string& name, void (*opener)(const Module& module)) const;

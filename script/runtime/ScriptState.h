@@ -33,7 +33,7 @@ public:
     template <class R = void, class... Args> R Call(std::string_view name, const Args&... args);
     // Calls table[name](table, args...); likewise.
     template <class R = void, class... Args>
-    R CallMethod(const ScriptTable& table, const char* name, const Args&... args);
+    R CallMethod(const ScriptTable& table, const std::string& name, const Args&... args);
 
     ScriptFunction FindFunction(std::string_view name) override;
     ScriptTable FindTable(std::string_view name) override;
@@ -114,7 +114,9 @@ public:
         if (status != 0) ThrowError();
     }
 
-    template <class R> R RunFor(int arguments) {
+    // The same when nothing but the function and its arguments has been pushed. Gives the first result.
+    template <class R> R RunAll() {
+        const int arguments = lua_gettop(L) - First();
         if constexpr (std::is_void_v<R>) {
             Run(arguments, 0);
         } else {
@@ -146,27 +148,27 @@ template <class R, class... Args> R Call(const ScriptFunction& function, const A
     Frame frame(sizeof...(Args) + 1);
     Push(frame.L, function); // the handle may go away while the function runs
     (Push(frame.L, args), ...);
-    return frame.RunFor<R>(sizeof...(Args));
+    return frame.RunAll<R>();
 }
 
 template <class R, class... Args> R State::Call(std::string_view name, const Args&... args) {
     Frame frame(sizeof...(Args) + 4);
-    if (!frame.PushNamed(name) || !lua_isfunction(L, -1)) return R();
+    if (!frame.PushNamed(name) || !lua_isfunction(frame.L, -1)) return R();
     (Push(frame.L, args), ...);
-    return frame.RunFor<R>(sizeof...(Args));
+    return frame.RunAll<R>();
 }
 
 template <class R, class... Args>
-R State::CallMethod(const ScriptTable& table, const char* name, const Args&... args) {
+R State::CallMethod(const ScriptTable& table, const std::string& name, const Args&... args) {
     if (!table) return R();
     Frame frame(sizeof...(Args) + 4);
     Push(frame.L, table);
-    lua_pushstring(frame.L, name);
+    Push(frame.L, name);
     frame.GetField(frame.First());
     if (!lua_isfunction(frame.L, -1)) return R();
     lua_insert(frame.L, frame.First());
     (Push(frame.L, args), ...);
-    return frame.RunFor<R>(sizeof...(Args) + 1);
+    return frame.RunAll<R>();
 }
 
 template <auto Body> int Entry(lua_State* L) {

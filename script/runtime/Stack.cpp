@@ -17,6 +17,20 @@ public:
     const Value content;
 };
 
+// A native function that a script holds.
+class NativeFunction : public Shared {
+    ORVAN_TYPE(NativeFunction, Shared, "Orvan.NativeFunction")
+
+public:
+    explicit NativeFunction(std::function<int(lua_State*)> f) : function(std::move(f)) {}
+
+    const std::function<int(lua_State*)> function;
+};
+
+int RunNativeFunction(lua_State* L) {
+    return Slot<NativeFunction>::Get(L, lua_upvalueindex(2)).function(L);
+}
+
 void PushRegistered(lua_State* L, int key) {
     lua_rawgeti(L, LUA_REGISTRYINDEX, key);
 }
@@ -107,12 +121,18 @@ void PushRecord(lua_State* L, const std::shared_ptr<Shared>& record) {
         [&](NativeBox& box) { box.record = record; });
 }
 
-const TypeInfo* Slot<const TypeInfo*>::Find(lua_State* L, int index) {
+const TypeInfo* Slot<TypeInfo>::Find(lua_State* L, int index) {
     if (!lua_istable(L, index) || !lua_getmetatable(L, index)) return nullptr;
     lua_rawgeti(L, -1, 1);
     const auto* type = static_cast<const TypeInfo*>(lua_touserdata(L, -1));
     lua_pop(L, 2);
     return type;
+}
+
+void PushNativeFunction(lua_State* L, std::function<int(lua_State*)> function) {
+    Push(L, "native function");
+    PushRecord(L, std::make_shared<NativeFunction>(std::move(function)));
+    lua_pushcclosure(L, Entry<RunNativeFunction>, 2);
 }
 
 // --- 64-bit integers --------------------------------------------------------------------------------

@@ -28,6 +28,10 @@ inline void Push(lua_State* L, const char* text) {
     lua_pushstring(L, text);
 }
 
+inline void Push(lua_State* L, std::nullptr_t) {
+    lua_pushnil(L);
+}
+
 // Room for so many more values on the stack; throws `OverflowError`.
 void Reserve(lua_State* L, int values);
 
@@ -40,8 +44,13 @@ public:
 // "argument 2: number expected, got nil"
 [[noreturn]] void BadValue(lua_State* L, int index, std::string_view expected);
 
-// The script's arguments from this parameter on.
+// As the last parameter of a bound member: the script's further arguments.
 struct Rest : ValueList {};
+
+// In a call of a script function: each of the values is an argument of its own.
+struct Spread {
+    const ValueList& values;
+};
 
 // --- Objects --------------------------------------------------------------------------------------
 
@@ -129,11 +138,11 @@ template <Native T> struct Slot<std::shared_ptr<T>> {
 };
 
 // A class, given by its table.
-template <> struct Slot<const TypeInfo*> {
+template <> struct Slot<TypeInfo> {
     static bool Is(lua_State* L, int index) { return Find(L, index) != nullptr; }
 
-    static const TypeInfo* Get(lua_State* L, int index) {
-        if (const TypeInfo* type = Find(L, index)) return type;
+    static const TypeInfo& Get(lua_State* L, int index) {
+        if (const TypeInfo* type = Find(L, index)) return *type;
         BadValue(L, index, "class");
     }
 
@@ -318,6 +327,14 @@ template <> struct Slot<Rest> {
     }
 };
 
+template <> struct Slot<Spread> {
+    static void Push(lua_State* L, const Spread& spread) {
+        Reserve(L, static_cast<int>(spread.values.size()) + 2);
+        for (const Value& value : spread.values)
+            Slot<Value>::Push(L, value);
+    }
+};
+
 template <> struct Slot<ScriptFunction> {
     static bool Is(lua_State* L, int index) { return lua_isfunction(L, index) || lua_isnil(L, index); }
 
@@ -336,11 +353,33 @@ template <> struct Slot<ScriptTable> {
 // nothing and gives an R() when the function is empty or the scripts have ended.
 template <class R = void, class... Args> R Call(const ScriptFunction& function, const Args&... args);
 
+// A script function that runs a native one, which gives the number of its results.
+void PushNativeFunction(lua_State* L, std::function<int(lua_State*)> function);
+
 template <class R, class... Args> struct Slot<std::function<R(Args...)>> : Slot<ScriptFunction> {
     static std::function<R(Args...)> Get(lua_State* L, int index) {
         ScriptFunction function = Slot<ScriptFunction>::Get(L, index);
         if (!function) return nullptr;
         return [function = std::move(function)](Args... args) { return Call<R>(function, args...); };
+    }
+
+    static void Push(lua_State* L, const std::function<R(Args...)>& function) {
+        if (!function) return lua_pushnil(L);
+        PushNativeFunction(L, [function](lua_State* inner) {
+            return [&]<std::size_t... I>(std::index_sequence<I...>) {
+                const auto call = [&] {
+                    return function(Slot<std::remove_cvref_t<Args>>::Get(inner, static_cast<int>(I) + 1)...);
+                };
+                if constexpr (std::is_void_v<R>) {
+                    call();
+                    return 0;
+                } else {
+                    Script::Push(inner, call());
+                    return 1;
+                }
+            }
+            (std::index_sequence_for<Args...>());
+        });
     }
 };
 
@@ -349,6 +388,10 @@ template <class R, class... Args> struct Slot<Handler<R(Args...)>> : Slot<Script
     static Handler<R(Args...)> Get(lua_State* L, int index) {
         auto call = Slot<std::function<R(Args...)>>::Get(L, index);
         return call ? Handler<R(Args...)>(std::move(call), lua_topointer(L, index)) : nullptr;
+    }
+
+    static void Push(lua_State* L, const Handler<R(Args...)>& handler) {
+        Slot<std::function<R(Args...)>>::Push(L, handler ? std::function<R(Args...)>(handler) : nullptr);
     }
 };
 
@@ -381,11 +424,12 @@ template <class T> struct Slot<std::vector<T>> {
     }
 };
 
+// A last parameter of this kind may be left out.
 template <class T> struct Slot<std::optional<T>> {
-    static bool Is(lua_State* L, int index) { return lua_isnil(L, index) || Slot<T>::Is(L, index); }
+    static bool Is(lua_State* L, int index) { return lua_isnoneornil(L, index) || Slot<T>::Is(L, index); }
 
     static std::optional<T> Get(lua_State* L, int index) {
-        if (lua_isnil(L, index)) return std::nullopt;
+        if (lua_isnoneornil(L, index)) return std::nullopt;
         return Slot<T>::Get(L, index);
     }
 

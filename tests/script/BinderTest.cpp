@@ -94,9 +94,10 @@ struct BinderTest : testing::Test, Scripts {
                 return list;
             }>("Reverse")
             .bind<[](const std::function<int(int, std::string)>& callback) { sCallback = callback; }>("Keep")
+            .bind<[] { return sCallback; }>("Kept")
             .bind<[](const Handler<void(int)>& handler) { sEvent += handler; }>("Listen")
             .bind<[](const Handler<void(int)>& handler) { sEvent -= handler; }>("Unlisten")
-            .bind<[](const TypeInfo* type) { return std::string(type->Name()); }>("NameOf")
+            .bind<[](const TypeInfo& type) { return std::string(type.Name()); }>("NameOf")
             .bind<[](Item* item) { sKept = item; }>("KeepItem")
             .constant("LIMIT", 12)
             .constant("IS_ON", true);
@@ -213,7 +214,10 @@ TEST_F(BinderTest, FunctionsBecomeNativeCallbacks) {
     Do("Test.Keep(function(a, b) Test.Keep(function() return 0 end); return a + #b end)");
     EXPECT_EQ(sCallback(1, "abc"), 4);
     EXPECT_EQ(sCallback(1, "abc"), 0);
+    Do("Test.Keep(function(a, b) return a * 10 + tonumber(b) end)");
+    EXPECT_EQ(Do<int>("return Test.Kept()(4, '2')"), 42); // as a script gets it back
     sCallback = nullptr;
+    state->Collect();
     EXPECT_EQ(State::ReferenceCount(), before);
 
     Do("sum = 0; function add(n) sum = sum + n end; Test.Listen(add); Test.Listen(add)");
@@ -221,6 +225,21 @@ TEST_F(BinderTest, FunctionsBecomeNativeCallbacks) {
     Do("Test.Unlisten(add)");
     sEvent(3);
     EXPECT_EQ(Do<int>("return sum"), 7);
+}
+
+TEST_F(BinderTest, DelegatesGiveTheirTableFirst) {
+    Module::Global().Sub("Test").delegate("Action");
+    Do(R"(
+        local self = {sum = 0}
+        function Add(object, n) object.sum = object.sum + n end
+        Test.Listen(Test.Action(Add, self))
+        Sum = function() return self.sum end
+        Stop = function() Test.Unlisten(Test.Action(Add, self)) end)");
+    state->Collect();
+    sEvent(2);
+    Do("Stop()");
+    sEvent(3);
+    EXPECT_EQ(Do<int>("return Sum()"), 2);
 }
 
 TEST_F(BinderTest, PreloadedClassesAreBoundAtTheirFirstRequire) {

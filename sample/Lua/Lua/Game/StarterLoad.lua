@@ -1,0 +1,5 @@
+-- Runs first. Names the scripts that the game needs from the start: one is loaded in each frame.
+local UtilLua = Orvan.UtilLua
+
+UtilLua.AddRequire("Game/Notify")
+UtilLua.FinishRequire(1)

@@ -1,0 +1,198 @@
+#include "script/LuaMgr.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "core/Cache.h"
+#include "core/EventKeys.h"
+#include "core/Main.h"
+#include "core/OrvanProfiler.h"
+#include "core/ThreadQueue.h"
+#include "engine/Console.h"
+#include "engine/EngineLoop.h"
+#include "engine/SceneObject.h"
+#include "script/OrvanLua.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+class Root : public Behaviour {
+    ORVAN_TYPE(Root, Behaviour, "Test.Root")
+};
+
+// The scripts as start-up brings them up, with the sample's base script.
+struct LuaMgrTest : testing::Test {
+    LuaMgrTest() {
+        EngineLoop::Reset();
+        Main::OnLoad();
+        Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
+        OrvanLua::handler = [this](const std::string& name) -> std::optional<Bytes> {
+            if (const auto found = files.find(name); found != files.end()) {
+                return Bytes(found->second.begin(), found->second.end());
+            }
+            std::ifstream file("sample/Lua/Lua/" + name + ".txt", std::ios::binary);
+            if (!file) return std::nullopt;
+            return Bytes(std::istreambuf_iterator<char>(file), {});
+        };
+        root = SceneObject::Create("Starter")->AddComponent<Root>();
+        const RoutineHandle bind = root->StartRoutine(mgr.LoadBind(root));
+        int frames = 0;
+        for (; !bind.IsDone() && frames < 20; ++frames)
+            Step();
+        EXPECT_GE(frames, 4); // spread over frames
+        EXPECT_TRUE(root->StartRoutine(mgr.Init(root)).IsDone());
+    }
+
+    ~LuaMgrTest() override {
+        files["End"] = "Starter = {Quit = function() end}";
+        mgr.RequireFile("End");
+        mgr.Shutdown();
+        mgr.Dispose();
+        EngineLoop::Reset();
+        Gamer::Scene().Dispose();
+        OrvanLua::handler = nullptr;
+        Console::SetSink({});
+    }
+
+    static void Step() {
+        EngineLoop::Step(0.1f);
+        Main::OnUpdate(0.1f);
+    }
+
+    template <class R = void> R Do(const std::string& chunk) {
+        files["chunk"] = chunk;
+        return mgr.GetState()->Call<R>("dofile", "chunk");
+    }
+
+    std::map<std::string, std::string> files;
+    std::vector<std::string> log;
+    Root* root = nullptr;
+    LuaMgr& mgr = LuaMgr::Instance();
+};
+
+TEST_F(LuaMgrTest, ClassesStandInTheirModules) {
+    Do(R"(
+        assert(Orvan.UtilGameObject and VexelEngine.SceneObject and VexelEngine.UI.Button)
+        assert(Orvan.ReloadChildCompoent.OnFillItem and System.Func_int_int and pb and struct and lpeg)
+        local cache = Orvan.QSingleton_Orvan_Cache.Instance
+        assert(cache == Orvan.QSingleton_Orvan_Cache.Instance and not cache:ContainsKey("none"))
+
+        local parent = VexelEngine.SceneObject.New("parent")
+        local child = Orvan.UtilGameObject.AddNewChild(parent, "child")
+        child.transform.localPosition = {x = 1, y = 2, z = 3}
+        parent.transform.position = Vec3.New(10)
+        assert(child.transform.position == Vec3.New(11, 2, 3) and child.transform.parent.gameObject == parent)
+        local button = child:AddComponent(VexelEngine.UI.Button)
+        local clicks = 0
+        local function click() clicks = clicks + 1 end
+        button:AddClick(click)
+        button:Click()
+        button:RemoveClick(click)
+        button:Click()
+        assert(clicks == 1 and button.enabled and parent:GetComponentInChildren(VexelEngine.UI.Button) == button)
+        VexelEngine.Object.Destroy(parent)
+        assert(IsNull(child)))");
+}
+
+TEST_F(LuaMgrTest, CallsByName) {
+    Do(R"(
+        seen = {}
+        local function note(...) seen = {n = select("#", ...), ...} end
+        Global = {Note = note, Number = 1}
+        function Global.Own(self, ...) assert(self == Global) note(...) end)");
+    const auto seen = [this] { return Do<std::string>("return seen.n .. ':' .. tostring(seen[seen.n])"); };
+    const ScriptTable table = mgr.GetTable("Global");
+
+    mgr.CallFunctionObj("Global.Missing", 1);
+    mgr.CallFunctionObj("Global.Note", 1, nullptr, "x");
+    EXPECT_EQ(seen(), "3:x");
+    mgr.CallFunctionParem("Global.Note", nullptr);
+    EXPECT_EQ(seen(), "0:nil");
+    const ValueList eight{1, 2, 3, 4, 5, 6, 7, 8};
+    mgr.CallFunctionParem("Global.Note", &eight);
+    EXPECT_EQ(seen(), "8:8");
+
+    log.clear();
+    const ValueList none, nine(9);
+    mgr.CallFunctionParem("Global.Note", &none);
+    mgr.CallFunctionParem("Global.Note", &nine);
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("参数过多"), testing::HasSubstr("参数过多")));
+
+    LuaMgr::CallLuaFunction(table, "Own", {1, 2});
+    EXPECT_EQ(seen(), "2:2");
+    log.clear();
+    LuaMgr::CallLuaFunction(table, "Number", nine);
+    LuaMgr::CallLuaFunction({}, "Own");
+    EXPECT_TRUE(log.empty());
+    LuaMgr::CallLuaFunction(table, "Own", ValueList(7));
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("error 7")));
+    EXPECT_TRUE(mgr.IsHasFunction("Global.Own"));
+    EXPECT_FALSE(mgr.IsHasFunction("Global.Number"));
+}
+
+TEST_F(LuaMgrTest, TheStartScriptsListOfModulesLoadsInOrder) {
+    files["A"] = "order = 'A'";
+    files["B"] = "order = order .. 'B'";
+    Do("Notify = {CtrlCsToLuaBySystem = function(key, index) order = order .. key .. index end}");
+    mgr.AddRequire("A.lua");
+    mgr.AddRequire("B.lua");
+    mgr.Finish(3);
+    EXPECT_FALSE(mgr.IsFinish());
+    for (int i = 0; i < 5; ++i)
+        Step();
+    EXPECT_TRUE(mgr.IsFinish());
+    EXPECT_EQ(Do<std::string>("return order"), fmt::format("AB{}3", ConstCtrl::LoadLuaFinish));
+}
+
+TEST_F(LuaMgrTest, ShutdownNeedsTheQuitFunction) {
+    log.clear();
+    mgr.Shutdown();
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("Quit func not exit")));
+    EXPECT_TRUE(mgr.GetState());
+}
+
+TEST_F(LuaMgrTest, ScriptRoutinesWaitOnFrames) {
+    Do(R"(
+        trace = ""
+        local function note(text) trace = trace .. text end
+        Routine.Start(function() Routine.Wait() error("deliberate") end)
+        Routine.Start(function(name)
+            note(name) Routine.Wait() note("b") Routine.Wait(0.25) note("c")
+        end, "a")
+        stopped = Routine.Start(function() Routine.Wait() note("never") end)
+        Routine.Stop(stopped))");
+    const std::size_t errors = OrvanProfiler::Errors().size();
+    std::string traces;
+    for (int i = 0; i < 5; ++i) {
+        traces += Do<std::string>("return trace") + " ";
+        Step();
+    }
+    EXPECT_EQ(traces, "a ab ab ab abc ");
+    EXPECT_EQ(OrvanProfiler::Errors().size(), errors + 1);
+}
+
+TEST_F(LuaMgrTest, BaseScriptsTypesWorkLikeTheNativeOnes) {
+    const auto turn = Quaternion::Euler(30, 40, 50);
+    const auto turned = Do<Vec3>("return Quaternion.Euler(30, 40, 50) * Vec3.New(1, 2, 3)");
+    EXPECT_LT(Vec3::Distance(turned, turn * Vec3{1, 2, 3}), 1e-5f);
+    const auto product = Do<Quaternion>("return Quaternion.Euler(30, 40, 50) * Quaternion.Euler(0, 90, 0)");
+    EXPECT_NEAR(Quaternion::Dot(product, turn * Quaternion::Euler(0, 90, 0)), 1, 1e-5f);
+    Do(R"lua(
+        local v = (Vec3.New(1, 2, 3) + {x = 1, y = 1, z = 1}) * 2 - Vec3.New(1) / 2
+        assert(v == Vec3.New(3.5, 6, 8) and tostring(-v) == "(-3.5, -6, -8)")
+        assert(Vec2.New(3, 4):Length() == 5 and Vec2.New(3, 4):Normalized().x == 0.6)
+        assert(2 * Color.New(0.5) == Color.New(1, 0, 0, 2) and Vec3.Lerp(Vec3.New(), v, 2) == v)
+
+        local Animal = class()
+        function Animal:Init(name) self.name = name end
+        function Animal:Speak() return self.name end
+        local Dog = class(Animal)
+        function Dog:Speak() return Dog.Base.Speak(self) .. " barks" end
+        assert(Dog.New("Rex"):Speak() == "Rex barks"))lua");
+}
+
+} // namespace
+} // namespace Orvan
