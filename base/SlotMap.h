@@ -168,7 +168,7 @@ private:
         return kEnd;
     }
 
-    V& Insert(const K& key, V value) {
+    V& Insert(K key, V value) { // a copy: the key may stand in a value that moves
         if (mCount >= mBuckets.size()) Grow();
         std::size_t at;
         if (mFree != kEnd) {
@@ -181,7 +181,7 @@ private:
         Slot& slot = mSlots[at];
         slot.hash = Hash(key);
         slot.used = true;
-        slot.entry = {key, std::move(value)};
+        slot.entry = {std::move(key), std::move(value)};
         std::int32_t& bucket = mBuckets[slot.hash % mBuckets.size()];
         slot.next = bucket;
         bucket = static_cast<std::int32_t>(at);

@@ -2,12 +2,19 @@
 
 namespace Orvan {
 
-SComponent* ComponentPool::Fetch(const TypeInfo& type) {
+ComponentPool::Idle& ComponentPool::Of(const TypeInfo& type) {
     const auto index = static_cast<std::size_t>(type.Index());
-    if (index >= mIdle.size() || mIdle[index].empty()) {
+    if (index >= mIdle.size()) mIdle.resize(index + 1);
+    return mIdle[index];
+}
+
+SComponent* ComponentPool::Fetch(const TypeInfo& type) {
+    Idle& idle = Of(type);
+    if (idle.objects.empty()) {
+        ++idle.mNewCount;
         return static_cast<SComponent*>(ObjectHeap::Create(type));
     }
-    SComponent* object = mIdle[index].Dequeue();
+    SComponent* object = idle.objects.Dequeue();
     --mCount;
     ObjectHeap::Revive(*object);
     object->IsDestory = false;
@@ -17,9 +24,7 @@ SComponent* ComponentPool::Fetch(const TypeInfo& type) {
 void ComponentPool::Recycle(SComponent& object) {
     if (!object.IsAlive()) return;
     ObjectHeap::Rest(object);
-    const auto index = static_cast<std::size_t>(object.GetType().Index());
-    if (index >= mIdle.size()) mIdle.resize(index + 1);
-    mIdle[index].Enqueue(&object);
+    Of(object.GetType()).objects.Enqueue(&object);
     ++mCount;
 }
 

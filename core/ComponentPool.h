@@ -20,7 +20,14 @@ public:
     int AllPoolCount() const { return mCount; } // idle objects of all classes
 
 private:
-    std::vector<Queue<SComponent*>> mIdle; // by type index
+    struct Idle {
+        Queue<SComponent*> objects;
+        int mNewCount = 0; // made so far, for debuggers
+    };
+
+    Idle& Of(const TypeInfo& type);
+
+    std::vector<Idle> mIdle; // by type index
     int mCount = 0;
 };
 

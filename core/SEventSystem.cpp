@@ -41,6 +41,18 @@ void SEventSystem::Awake(SComponent& com) {
     if (const auto awake = Of(com).awake) awake(com);
 }
 
+void SEventSystem::Start(SComponent& com) {
+    if (const auto start = Of(com).start) start(com);
+}
+
+void SEventSystem::Update(SComponent& com, float ts) {
+    if (const auto update = Of(com).update) update(com, ts);
+}
+
+void SEventSystem::LateUpdate(SComponent& com) {
+    if (const auto lateUpdate = Of(com).lateUpdate) lateUpdate(com);
+}
+
 void SEventSystem::OnUpdate(float ts) {
     mStarts.swap(mTempComponents);
     for (const Ref<SComponent>& com : mStarts) {
@@ -48,15 +60,13 @@ void SEventSystem::OnUpdate(float ts) {
         if (Of(*com).update) mUpdates.push_back(com);
         if (Of(*com).lateUpdate) mLateUpdates.push_back(com);
     }
-    Serve(mStarts, [](SComponent& com) {
-        if (const auto start = Of(com).start) start(com);
-    });
+    Serve(mStarts, Start);
     mStarts.clear();
-    Serve(mUpdates, [ts](SComponent& com) { Of(com).update(com, ts); });
+    Serve(mUpdates, [ts](SComponent& com) { Update(com, ts); });
 }
 
 void SEventSystem::OnLateUpdate() {
-    Serve(mLateUpdates, [](SComponent& com) { Of(com).lateUpdate(com); });
+    Serve(mLateUpdates, LateUpdate);
 }
 
 } // namespace Orvan

@@ -46,7 +46,14 @@ class SEventSystem : public SComponent {
 
 public:
     void AddComponent(SComponent& com);
-    void Awake(SComponent& com); // a failure reaches the caller
+
+    // One call of one component, when its class has it. A failure reaches the caller.
+    static void Awake(SComponent& com);
+    static void Start(SComponent& com);
+    static void Update(SComponent& com, float ts);
+    static void LateUpdate(SComponent& com);
+
+    // The passes over all.
     void OnUpdate(float ts);
     void OnLateUpdate();
 

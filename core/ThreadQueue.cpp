@@ -91,8 +91,12 @@ void CompThread::Clear() {
 }
 
 void CompThread::Update(float) {
+    std::vector<ThreadItemPtr> ended; // die outside the lock
     std::lock_guard guard(mLock);
-    std::erase_if(mRemoved, [](const ThreadItemPtr& item) { return item->HasEnded(); });
+    std::erase_if(mRemoved, [&](ThreadItemPtr& item) {
+        if (item->HasEnded()) ended.push_back(std::move(item));
+        return !item;
+    });
 }
 
 void CompThreadQueue::Jobs::Add(ThreadQueueItem item) {

@@ -32,6 +32,9 @@ public:
 
     void Start(); // once
     void Stop();  // tells the body to end and wakes it
+
+    void Clear() { Stop(); }
+
     void Join();
 
     bool HasEnded() const { return mEnded; }

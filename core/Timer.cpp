@@ -76,6 +76,11 @@ void ComGameNow::OnDispose() {
     time = 0;
 }
 
+void Timer::Init(IGameTime& time) {
+    Clear();
+    mTime = &time;
+}
+
 IGameTime& Timer::Clock() const {
     if (!mTime) throw NullReference("the timer has no clock");
     return *mTime;

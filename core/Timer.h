@@ -120,7 +120,7 @@ private:
 // Frame and time timers over one clock. A repeating timer counts anew from the tick in which it ran.
 class Timer {
 public:
-    void Init(IGameTime& time) { mTime = &time; }
+    void Init(IGameTime& time); // without entries
 
     TimeInfo* AddTime(float time, TimeHandler handler, int count, Value callbackData = {});
     FrameInfo* AddFrame(int frame, TimeHandler handler, int count, Value callbackData = {});

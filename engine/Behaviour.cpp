@@ -40,7 +40,7 @@ void Component::FinishDestroy() {
 void Behaviour::SetEnabled(bool enabled) {
     mEnabled = enabled;
     // One that has not been created yet waits for its object, so that copies get all their fields first.
-    if (mCreated && GetSceneObject().ActiveInHierarchy()) UpdateActivity(true, true);
+    if (mCreated && IsAlive() && GetSceneObject().ActiveInHierarchy()) UpdateActivity(true, true);
 }
 
 void Behaviour::UpdateActivity(bool shown, bool present) {
@@ -65,8 +65,8 @@ void Behaviour::UpdateActivity(bool shown, bool present) {
     }
     if (!shown) StopAllRoutines();
     if (!present) {
-        std::erase_if(world.calls, [&](const EngineWorld::DelayedCall& call) { return !call.target; });
-        if (mCreated) Guarded(*this, "OnObjectDestroyed", [&] { OnObjectDestroyed(); });
+        // Once, even when the callback ends the whole object.
+        if (std::exchange(mCreated, false)) Guarded(*this, "OnObjectDestroyed", [&] { OnObjectDestroyed(); });
     }
 }
 
@@ -109,7 +109,7 @@ void Behaviour::StopAllRoutines() {
 void Behaviour::CallLater(std::string_view method, float seconds, float repeat) {
     EngineWorld::Get().calls.push_back({this, std::string(method),
                                         EngineTime::Time() + static_cast<double>(std::max(seconds, 0.0f)),
-                                        repeat});
+                                        repeat, EngineTime::FrameCount()});
 }
 
 void Behaviour::CancelCalls(std::string_view method) {

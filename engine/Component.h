@@ -59,8 +59,8 @@ public:
     void StopRoutine(const RoutineHandle& routine);
     void StopAllRoutines();
 
-    // Calls a described method by name after some seconds of game time (never in this frame's past), and
-    // then at every `repeat` seconds when that is above 0. Goes on while the object is inactive.
+    // Calls a described method by name in a later frame, after some seconds of game time, and then at every
+    // `repeat` seconds when that is above 0. Goes on while the object is inactive.
     void CallLater(std::string_view method, float seconds, float repeat = 0);
     void CancelCalls(std::string_view method = {}); // all when no name is given
     bool HasCall(std::string_view method) const;

@@ -36,11 +36,17 @@ template <class Call> void ForEach(std::vector<Behaviour*>& list, Call&& call) {
     }
 }
 
+// Also those that have not been started yet.
+template <class Call> void ForEachActive(Call&& call) {
+    ForEach(EngineWorld::Get().running, call);
+    ForEach(EngineWorld::Get().starting, call);
+}
+
 void RunCalls(EngineWorld& world) {
     const std::size_t count = world.calls.size();
     for (std::size_t i = 0; i < count && i < world.calls.size(); ++i) {
         EngineWorld::DelayedCall& entry = world.calls[i];
-        if (!entry.target || entry.due > sClock.time) continue;
+        if (!entry.target || entry.due > sClock.time || entry.frame == sClock.frame) continue;
         const EngineWorld::DelayedCall call = entry;
         if (call.repeat > 0) {
             entry.due += static_cast<double>(call.repeat);
@@ -69,8 +75,7 @@ void RunRoutines(EngineWorld& world, bool endOfFrame) {
     for (std::size_t i = 0; i < count && i < world.routines.size(); ++i) {
         const std::shared_ptr<Routine::State> routine = world.routines[i];
         if (routine->IsDone() || routine->running) continue;
-        if ((routine->wait == Routine::State::Wait::EndOfFrame) != endOfFrame) continue;
-        if (routine->wait == Routine::State::Wait::Until && routine->until && !routine->until()) continue;
+        if (routine->endOfFrame != endOfFrame || (routine->until && !routine->until())) continue;
         Guarded(*routine->owner, "routine", [&] { routine->Step(); });
     }
     std::erase_if(world.routines, [](const auto& routine) { return routine->IsDone(); });
@@ -217,12 +222,12 @@ void EngineLoop::Step(float seconds) {
 }
 
 void EngineLoop::Pause(bool paused) {
-    ForEach(EngineWorld::Get().running, [&](Behaviour& one) { Passes::Pause(one, paused); });
+    ForEachActive([&](Behaviour& one) { Passes::Pause(one, paused); });
 }
 
 void EngineLoop::Quit() {
     if (std::exchange(sQuit, true)) return;
-    ForEach(EngineWorld::Get().running, [](Behaviour& one) { Passes::Quit(one); });
+    ForEachActive([](Behaviour& one) { Passes::Quit(one); });
     PlayerPreferences::Save();
 }
 

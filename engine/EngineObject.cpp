@@ -21,9 +21,14 @@ void EngineObject::FinishDestroy() {
     ObjectHeap::Destroy(*this);
 }
 
-void EngineObject::Destroy(EngineObject* object) {
-    if (!object || !object->IsAlive()) return;
+bool EngineObject::CanEnd(const EngineObject* object) {
+    if (!object || !object->IsAlive()) return false;
     if (As<Transform>(object)) throw Error("a transform lives as long as its object");
+    return true;
+}
+
+void EngineObject::Destroy(EngineObject* object) {
+    if (!CanEnd(object)) return;
     object->Condemn();
     EngineWorld::Get().condemned.push_back(object);
 }
@@ -31,14 +36,13 @@ void EngineObject::Destroy(EngineObject* object) {
 void EngineObject::Destroy(EngineObject* object, float seconds) {
     if (seconds <= 0) {
         Destroy(object);
-    } else if (object && object->IsAlive()) {
+    } else if (CanEnd(object)) {
         EngineWorld::Get().ends.push_back({object, EngineTime::Time() + static_cast<double>(seconds)});
     }
 }
 
 void EngineObject::DestroyNow(EngineObject* object) {
-    if (!object || !object->IsAlive()) return;
-    if (As<Transform>(object)) throw Error("a transform lives as long as its object");
+    if (!CanEnd(object)) return;
     object->Condemn();
     object->FinishDestroy();
 }

@@ -33,6 +33,8 @@ protected:
     virtual void FinishDestroy(); // callbacks and removal; the object's memory may go afterwards
 
 private:
+    static bool CanEnd(const EngineObject* object); // throws for a transform
+
     const int mInstanceId;
 };
 

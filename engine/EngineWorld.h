@@ -15,6 +15,7 @@ struct EngineWorld {
         std::string method;
         double due;
         float repeat;
+        int frame; // it was asked for in: runs in a later one
     };
 
     struct DelayedEnd {

@@ -32,50 +32,49 @@ void Routine::State::Step() {
     running = true;
     do {
         if (inner) { // the routine waited for runs in this one's place
-            inner->Step();
-            wait = inner->wait;
+            try {
+                inner->Step();
+            } catch (...) { // ends this one, too
+                failure = std::current_exception();
+                break;
+            }
+            endOfFrame = inner->endOfFrame;
             until = std::move(inner->until);
-            if (!inner->IsDone()) break;
+            if (stopped || !inner->IsDone()) break;
             inner.reset();
         }
+        endOfFrame = false;
         until = nullptr;
         handle.resume();
-        if (failure) {
-            running = false;
-            stopped = true;
-            std::rethrow_exception(std::exchange(failure, nullptr));
-        }
-    } while (inner && !stopped);
+    } while (inner && !stopped && !failure);
     running = false;
-    if (stopped) Stop();
+    if (stopped || failure || handle.done()) Stop();
+    if (failure) std::rethrow_exception(std::exchange(failure, nullptr));
 }
 
 std::suspend_always Routine::promise_type::await_transform(NextFrame) {
-    state->wait = State::Wait::NextFrame;
-    return {};
+    return await_transform(WaitSeconds{0});
 }
 
 std::suspend_always Routine::promise_type::await_transform(EndOfFrame) {
-    state->wait = State::Wait::EndOfFrame;
+    state->endOfFrame = true;
     return {};
 }
 
 std::suspend_always Routine::promise_type::await_transform(WaitSeconds wait) {
-    state->wait = State::Wait::Until;
-    state->until = [due = EngineTime::Time() + static_cast<double>(wait.seconds)] {
-        return EngineTime::Time() >= due;
+    state->until = [due = EngineTime::Time() + static_cast<double>(wait.seconds),
+                    frame = EngineTime::FrameCount()] {
+        return EngineTime::FrameCount() > frame && EngineTime::Time() >= due;
     };
     return {};
 }
 
 std::suspend_always Routine::promise_type::await_transform(std::shared_ptr<AsyncOperation> operation) {
-    state->wait = State::Wait::Until;
     state->until = [operation = std::move(operation)] { return !operation || operation->IsDone(); };
     return {};
 }
 
 std::suspend_always Routine::promise_type::await_transform(const RoutineHandle& other) {
-    state->wait = State::Wait::Until;
     state->until = [other] { return other.IsDone(); };
     return {};
 }

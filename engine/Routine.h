@@ -61,12 +61,10 @@ private:
 };
 
 struct Routine::State {
-    enum class Wait { NextFrame, EndOfFrame, Until };
-
     std::coroutine_handle<promise_type> handle;
-    Behaviour* owner = nullptr; // valid while the routine is in the engine's list
-    Wait wait = Wait::NextFrame;
-    std::function<bool()> until;  // for Wait::Until
+    Behaviour* owner = nullptr;   // valid while the routine is in the engine's list
+    bool endOfFrame = false;      // waits for it
+    std::function<bool()> until;  // otherwise: asked every frame, empty for no wait
     std::shared_ptr<State> inner; // the routine it waits for, run in its place
     std::exception_ptr failure;
     bool stopped = false;

@@ -110,6 +110,7 @@ bool Transform::IsBelow(const Transform& other) const {
 }
 
 void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
+    if (parent && !parent->IsAlive()) throw NullReference("the new parent has been destroyed");
     if (parent && parent->IsBelow(*this)) throw Error(GetSceneObject().name + " cannot be put below itself");
     if (parent && parent->GetSceneObject().IsTemplate() != GetSceneObject().IsTemplate()) {
         throw Error("templates and scene objects do not mix: " + GetSceneObject().name);
@@ -163,9 +164,11 @@ void Transform::SetSiblingIndex(int index) {
 }
 
 void Transform::DetachChildren() {
-    const std::vector<Transform*> children = mChildren;
-    for (Transform* child : children) {
-        if (child->mParent == this) child->SetParent(nullptr);
+    // Children that wait for their end go as well.
+    const std::vector<Ref<Transform>> children(mChildren.begin(), mChildren.end());
+    for (const Ref<Transform>& entry : children) {
+        Transform* child = entry.Peek();
+        if (child && child->mParent == this) child->SetParent(nullptr);
     }
 }
 

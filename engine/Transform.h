@@ -51,7 +51,7 @@ public:
 
     Transform* Parent() const { return mParent; }
 
-    // Null moves to the top of the scene. Throws when the new parent lies below this object.
+    // Null moves to the top of the scene. Throws when the new parent lies below this object or is dead.
     void SetParent(Transform* parent, bool keepWorldPlacement = true);
 
     int ChildCount() const { return static_cast<int>(mChildren.size()); }

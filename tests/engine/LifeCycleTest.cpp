@@ -163,6 +163,50 @@ TEST_F(LifeCycle, RoutinesWaitAndEndWithTheirObject) {
     EXPECT_EQ(ended, 2);
 }
 
+Routine Broken(int& ended) {
+    Lines none;
+    co_await Count(none, ended);
+    throw Error("inner broke");
+}
+
+Routine Waiting(Lines& log, int& ended) {
+    co_await Broken(ended);
+    log.push_back("after a failure");
+}
+
+TEST_F(LifeCycle, AFailureEndsTheRoutinesThatWaitForIt) {
+    Lines console;
+    Console::SetSink([&](ConsoleLevel, const std::string& text) { console.push_back(text); });
+    Behaviour* owner = SceneObject::Create("a")->AddComponent<Behaviour>();
+    Lines log;
+    int ended = 0;
+    const RoutineHandle handle = owner->StartRoutine(Waiting(log, ended));
+    for (int i = 0; i < 4; ++i)
+        EngineLoop::Step(0.25f);
+    EXPECT_TRUE(handle.IsDone());
+    EXPECT_EQ(console, Lines{"Orvan.Behaviour.routine: inner broke"});
+    EXPECT_EQ(log, Lines{});
+}
+
+TEST_F(LifeCycle, WaitsThatBeginInAnUpdateLastUntilTheNextFrame) {
+    Probe* probe = SceneObject::Create("a")->AddComponent<Probe>();
+    Lines log;
+    int ended = 0;
+    probe->onUpdate = [&] {
+        if (!log.empty()) return;
+        probe->StartRoutine(Count(log, ended));
+        probe->CallLater("Ring", 0);
+    };
+    Take();
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(log, Lines{"first"});
+    EXPECT_EQ(Take(), (Lines{"a start", "a update", "a late"}));
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(log, (Lines{"first", "next", "end"}));
+    EXPECT_EQ(Take(), (Lines{"a update", "a ring", "a late"}));
+    EngineObject::DestroyNow(&probe->GetSceneObject()); // ends the routine
+}
+
 TEST_F(LifeCycle, DelayedCallsGoOnWhileTheObjectIsHidden) {
     SceneObject* object = SceneObject::Create("a");
     Probe* probe = object->AddComponent<Probe>();
