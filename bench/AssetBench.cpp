@@ -110,6 +110,7 @@ void LoadAndReleaseAssets(benchmark::State& state) {
         ObjectHeap::Collect();
         return loaded;
     };
+    run(); // makes what lives on
     const std::size_t before = ObjectHeap::AliveCount();
     for (auto _ : state) {
         if (run() != kBundles * kAssets) state.SkipWithError("not every asset was loaded");

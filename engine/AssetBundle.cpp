@@ -86,14 +86,17 @@ std::optional<Bytes> AssetBundle::ReadFile(const std::string& file) {
     const std::unique_ptr<zip_file, int (*)(zip_file*)> entry(
         archive ? zip_fopen(archive, file.c_str(), 0) : nullptr, zip_fclose);
     if (!entry) return std::nullopt;
-    // The size that the archive states is not to be trusted: take what comes, up to the limit. The
+    // The size that the archive states is only a first guess: take what comes, up to the limit. The
     // checksum is tested when the end is reached.
+    zip_stat_t info;
+    zip_stat_init(&info);
+    zip_stat(archive, file.c_str(), 0, &info);
+    const std::size_t part = std::clamp<std::size_t>(info.size + 1, 64, 256u << 10);
     Bytes content;
-    constexpr std::size_t kPart = 256u << 10;
     for (;;) {
         const std::size_t size = content.size();
-        content.resize(size + kPart);
-        const zip_int64_t read = zip_fread(entry.get(), content.data() + size, kPart);
+        content.resize(size + part);
+        const zip_int64_t read = zip_fread(entry.get(), content.data() + size, part);
         if (read < 0 || content.size() > kMaxFileSize) return std::nullopt;
         content.resize(size + static_cast<std::size_t>(read));
         if (read == 0) break;

@@ -88,7 +88,6 @@ protected:
 private:
     friend class Component;
     friend class Transform;
-    friend class TemplateReader;
 
     Component* Attach(const TypeInfo& type); // without callbacks
     // Brings the callbacks of the whole subtree in line with its active flags.

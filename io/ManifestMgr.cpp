@@ -37,7 +37,6 @@ bool AssetManifest::IsFinishByAsync() {
 void AssetManifest::Read(AssetBundle* bundle) {
     mBundle = bundle;
     mManifest = bundle ? As<AssetBundleManifest>(bundle->LoadAsset("AssetBundleManifest")) : nullptr;
-    mDependences.clear();
 }
 
 const std::vector<std::string>& AssetManifest::GetDependences(const std::string& abName) {
