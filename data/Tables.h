@@ -10,9 +10,7 @@ namespace Orvan::Config {
     public:
 #define QUIET_TABLE(Name, Id) TABLE(Name, Id)
 #define COLUMN(Type, name, value) Type name = value;
-#define END_TABLE                                                                                            \
-    }                                                                                                        \
-    ;
+#define END_TABLE }
 #include "data/tables/All.def"
 
 // Tables: `ConfigCfg<Name>`.

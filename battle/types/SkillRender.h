@@ -22,9 +22,7 @@ namespace Orvan {
     void DeSerialize(const Value& map);
 #define FIELD(Type, name, value) Type name = value;
 #define ASSET_FIELD(Type, name, value) FIELD(Type, name, value)
-#define END_RECORD                                                                                           \
-    }                                                                                                        \
-    ;
+#define END_RECORD }
 #include "battle/types/SkillRender.def"
 
 } // namespace Orvan

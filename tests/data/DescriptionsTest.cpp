@@ -29,7 +29,7 @@ TEST(DescriptionsTest, TargetFiltersOfARow) {
     Config::ConfigMgr::Add(std::move(table));
     EXPECT_EQ(SkillConfigShowAttribute().GetTargetsConTypeDesc(4), "判断数量\n最近排序");
     EXPECT_THROW(SkillConfigShowAttribute().GetTargetsConTypeDesc(5), NullReference);
-    Config::ConfigMgr::Add(std::make_unique<Config::ConfigCfgTarget>()); // for other tests, to be loaded yet
+    Config::ConfigMgr::Add(std::make_unique<Config::ConfigCfgTarget>()); // other tests load their own
 }
 
 struct CompactRow : Config::IConfigItem {

@@ -1,0 +1,87 @@
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <rapidjson/document.h>
+
+#include <fstream>
+
+#include "base/Json.h"
+#include "data/Tables.h"
+
+namespace Orvan::Config {
+namespace {
+
+// A value of the column's type, as a file holds it.
+Value ValueFor(const Column& column, int number) {
+    const float real = static_cast<float>(number % 1000) * 0.25f;
+    if (column.type->name == "int") return number;
+    if (column.type->name == "float") return real;
+    if (column.type->name == "std::string") return "skill_" + std::to_string(number);
+    if (column.type->name == "std::vector<float>") return Value::NewList({real, 1.5f});
+    return Value::NewList({number, number + 1, 3});
+}
+
+// The skill table with so many rows, without blanks. A plain parser needs quotes around the ids.
+std::string SkillTable(int rows, const char* quote) {
+    std::string text = "{";
+    const ConfigCfgSkill table;
+    for (int id = 0; id < rows; ++id) {
+        if (id > 0) text += ',';
+        text += quote + std::to_string(100000 + id) + quote + ":{";
+        for (const Column& column : table.Columns().All()) {
+            if (text.back() != '{') text += ',';
+            text += '"' + std::string(column.name) + "\":";
+            text += Json::Serialize(ValueFor(column, id * 7 + static_cast<int>(column.offset)));
+        }
+        text += '}';
+    }
+    return text + "}";
+}
+
+long StatusOf(std::string_view entry) {
+    std::ifstream status("/proc/self/status");
+    std::string name;
+    long kilobytes = 0;
+    while (status >> name) {
+        if (name == entry) status >> kilobytes;
+    }
+    return kilobytes;
+}
+
+// Runs `parse` on the table: speed, and the memory that one run adds at its peak.
+template <class Parse> void Run(benchmark::State& state, const char* quote, Parse parse) {
+    const std::string text = SkillTable(5000, quote);
+    malloc_trim(0);
+    std::ofstream("/proc/self/clear_refs") << 5; // the peak starts anew
+    const long before = StatusOf("VmRSS:");
+    auto result = parse(text);
+    state.counters["peak_MB"] = static_cast<double>(StatusOf("VmHWM:") - before) / 1024;
+    for (auto _ : state) {
+        state.PauseTiming();
+        result.reset();
+        state.ResumeTiming();
+        result = parse(text);
+    }
+    state.SetBytesProcessed(static_cast<std::int64_t>(text.size()) * state.iterations());
+}
+
+void SkillTableLoad(benchmark::State& state) {
+    Run(state, "", [](const std::string& text) {
+        auto table = std::make_unique<ConfigCfgSkill>();
+        table->LoadObject(text);
+        return table;
+    });
+}
+
+void PlainParse(benchmark::State& state) {
+    Run(state, "\"", [](const std::string& text) {
+        auto document = std::make_unique<rapidjson::Document>();
+        document->Parse(text.data(), text.size());
+        return document;
+    });
+}
+
+BENCHMARK(SkillTableLoad)->Unit(benchmark::kMillisecond);
+BENCHMARK(PlainParse)->Unit(benchmark::kMillisecond);
+
+} // namespace
+} // namespace Orvan::Config
