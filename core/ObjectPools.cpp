@@ -4,16 +4,25 @@
 
 namespace Orvan {
 
+// Both lists outlive every static store.
+std::vector<ComObjectPools*>& ComObjectPools::AllPools() {
+    static auto* stores = new std::vector<ComObjectPools*>();
+    return *stores;
+}
+
 std::vector<ComObjectPools*>& ComObjectPools::CheckPools() {
-    static auto* stores = new std::vector<ComObjectPools*>(); // outlives every static store
+    static auto* stores = new std::vector<ComObjectPools*>();
     return *stores;
 }
 
 std::shared_ptr<ComObjectPools> ComObjectPools::Create() {
-    return std::shared_ptr<ComObjectPools>(new ComObjectPools());
+    std::shared_ptr<ComObjectPools> store(new ComObjectPools());
+    AllPools().push_back(store.get());
+    return store;
 }
 
 ComObjectPools::~ComObjectPools() {
+    std::erase(AllPools(), this);
     std::erase(CheckPools(), this);
 }
 

@@ -38,6 +38,8 @@ public:
     };
 
     static std::shared_ptr<ComObjectPools> Create();
+    static std::vector<ComObjectPools*>& AllPools();   // every store there is
+    static std::vector<ComObjectPools*>& CheckPools(); // those that the periodic trim visits, in turn
     ComObjectPools(const ComObjectPools&) = delete;
     ~ComObjectPools();
 
@@ -85,8 +87,6 @@ private:
     std::vector<std::string> mKeys; // every key that ever had a queue
     std::size_t mCheckIndex = 0;
     int DefaultCapacity = Settings::ComObjectPoolsSize;
-
-    static std::vector<ComObjectPools*>& CheckPools(); // in the order of their registration
 };
 
 // Pool of plain records. References to an idle record are empty.

@@ -63,7 +63,12 @@ Resource* AssetMgr::LoadSync(const std::string& path, std::int16_t fileType) {
         res = NetAsset(path, mDefaultType);
         res->mFileType = fileType;
     }
-    res->LoadSync();
+    try {
+        res->LoadSync();
+    } catch (...) {
+        if (isNew) DeleteAsset(res); // later requests would wait for it in vain
+        throw;
+    }
     if (isNew) res->mIsLoad = true; // there are no callbacks to wait for
     return res;
 }
@@ -183,7 +188,7 @@ void AssetMgr::Finish(std::size_t index) {
     const Ref<Resource> res = std::exchange(mCurrentLoading[index], nullptr);
     res->mIsLoad = true;
     res->OnCallBack();
-    res->Release();
+    RunGuarded([&] { res->Release(); });
 }
 
 // Its callbacks are dropped, and so is the asset: the next request tries again.
@@ -192,7 +197,7 @@ void AssetMgr::Fail(std::size_t index, const std::exception& failure) {
     Logger::LogError("cannot load " + res->Path() + ", " + failure.what());
     mAssets.Remove(res->Path());
     res->DropCallbacks();
-    res->Release();
+    RunGuarded([&] { res->Release(); });
 }
 
 } // namespace Orvan

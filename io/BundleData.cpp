@@ -92,8 +92,7 @@ bool BundleData::IsFinishByAsync() {
     switch (AssetState) {
     case kOpen:
         if (mRequest && mRequest->IsDone()) {
-            mBundle = mRequest->Result<AssetBundle>();
-            mRequest.reset();
+            mBundle = std::exchange(mRequest, nullptr)->Result<AssetBundle>();
         }
         if (!mBundle && !mRequest) {
             AssetState = kUnreadable;
@@ -136,6 +135,10 @@ std::vector<Ref<Sprite>> BundleData::LoadAllSprites() {
 }
 
 void BundleData::UnLoadAsset() {
+    if (mRequest) { // those who waited have given up, and nobody else would close the bundle
+        mRequest->Finish();
+        mBundle = std::exchange(mRequest, nullptr)->Result<AssetBundle>();
+    }
     if (mBundle) mBundle->Unload(true);
 }
 

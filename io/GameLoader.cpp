@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "core/Guard.h"
+#include "core/SEntity.h"
 #include "core/UtilFile.h"
 #include "core/UtilPath.h"
 #include "engine/Scenes.h"
@@ -44,6 +45,10 @@ private:
 };
 
 } // namespace
+
+CompDownload& Manager::download() {
+    return *Gamer::Get<CompDownload>();
+}
 
 const std::string& GameLoader::GetResourcePath(const std::string& path) const {
     if (Settings::IsDebug && !Contains(path, ".")) throw Error("没有后缀 " + path);

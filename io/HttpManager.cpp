@@ -12,6 +12,7 @@
 #include "engine/Console.h"
 #include "engine/SceneObject.h"
 #include "engine/WebRequest.h"
+#include "io/IResourceLoader.h"
 
 namespace Orvan {
 namespace {
@@ -166,7 +167,7 @@ void HttpManager::AsyncDownload(const std::string& abName, const std::string& ur
         if (info.Error.empty()) CheckMD5(info, md5);
         if (finish) finish(info, abName);
     };
-    Gamer::Get<CompDownload>()->Download(url, localUrl, complete, {}, priority);
+    Manager::download().Download(url, localUrl, complete, {}, priority);
 }
 
 void HttpManager::CheckMD5(DownloadInfo& info, const std::string& md5) {

@@ -34,9 +34,12 @@ public:
     virtual void ReleaseScene(const std::string& resPath) = 0; // in a later frame
 };
 
-// What the framework reaches its loader by.
+class CompDownload;
+
+// What the framework reaches its loader and its downloads by.
 class Manager {
 public:
+    static CompDownload& download(); // throws `NullReference` before the kernel is there
     static inline IResourceLoader* ResourceLoader = nullptr; // set by the first start step
 };
 

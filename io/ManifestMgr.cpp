@@ -1,5 +1,7 @@
 #include "io/ManifestMgr.h"
 
+#include "core/Guard.h"
+#include "core/ManifestModel.h"
 #include "core/UtilFile.h"
 #include "core/UtilPath.h"
 #include "io/AssetMgr.h"
@@ -30,13 +32,25 @@ bool AssetManifest::IsFinishByAsync() {
     if (!mRequest || !mRequest->IsDone()) return false;
     Logger::Log("finish manifest");
     Read(std::exchange(mRequest, nullptr)->Result<AssetBundle>());
-    if (!mManifest) throw Error("there is no list of bundles in it");
     return true;
 }
 
 void AssetManifest::Read(AssetBundle* bundle) {
+    if (ReadList(bundle)) return;
+    const std::string packaged = UtilPath::GetLocalPath(mPath, FolderType::ABStreamingAsset);
+    if (File() != packaged) {
+        Logger::LogError("the downloaded list of bundles is damaged, the packaged one is used");
+        // No file has this sum: the next update downloads the list again.
+        RunGuarded([&] { ManifestModel::Instance().UpdateMD5(mPath, "1"); });
+        if (ReadList(AssetBundle::Open(packaged))) return;
+    }
+    Logger::LogError("there is no readable list of bundles " + mPath);
+}
+
+bool AssetManifest::ReadList(AssetBundle* bundle) {
     mBundle = bundle;
     mManifest = bundle ? As<AssetBundleManifest>(bundle->LoadAsset("AssetBundleManifest")) : nullptr;
+    return static_cast<bool>(mManifest);
 }
 
 const std::vector<std::string>& AssetManifest::GetDependences(const std::string& abName) {

@@ -6,7 +6,9 @@
 
 namespace Orvan {
 
-// The engine's list of all bundles, loaded as an asset that is neither cached nor pooled.
+// The engine's list of all bundles, loaded as an asset that is neither cached nor pooled. A damaged download
+// gives way to the packaged list; without any list the game goes on, and bundles come without those they
+// need.
 class AssetManifest : public Resource {
     ORVAN_TYPE(AssetManifest, Resource, "Orvan.AssetManifest")
 
@@ -30,6 +32,7 @@ protected:
 private:
     std::string File() const;
     void Read(AssetBundle* bundle);
+    bool ReadList(AssetBundle* bundle); // false when it has none
 
     Ref<AssetBundleManifest> mManifest;
     Ref<AssetBundle> mBundle;

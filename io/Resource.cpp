@@ -38,12 +38,11 @@ void Resource::AddCallback(LoadHandler callback, const Value& data) {
 }
 
 void Resource::OnCallBack() {
-    const std::size_t count = mCallbacks.size();
-    for (std::size_t i = 0; i < count; ++i) {
-        const Ref<ResourceCallback> record = mCallbacks[i];
+    // A callback that releases too much sends this resource back to its pool.
+    for (const Ref<ResourceCallback>& record : std::exchange(mCallbacks, {})) {
         RunGuarded([&] { record->Callback(this, record->data); });
+        ResourceCallback::Recover(record.get());
     }
-    DropCallbacks();
 }
 
 void Resource::DropCallbacks() {

@@ -164,6 +164,24 @@ TEST_F(Assets, LoadOutOfBundlesAndLeaveMemory) {
     }
 }
 
+TEST_F(Assets, ADamagedListOfBundlesEndsInThePackagedOneOrInAnError) {
+    GameSettings::Init();
+    const std::string list = UtilPath::GetVexelManifestName();
+    UtilFile::WriteFile("damaged", UtilPath::GetLocalPath(list, FolderType::PersistentDataPath));
+    StartWithBundles();
+    EXPECT_THAT(ManifestMgr::Instance().GetDependences("ui/login.vexel3d"), ElementsAre("ui/common.vexel3d"));
+    EXPECT_EQ(ManifestModel::Instance().GetMDByLocal(list), "1") << "it is to be downloaded again";
+
+    ManifestMgr::Instance().Dispose();
+    EngineLoop::Reset(); // closes the bundles
+    AssetMgr::Instance().Dispose();
+    Start(ResourceStorageType::PersistentDataPath_StreamingAsset);
+    UtilFile::WriteFile("damaged", mPackage + "/" + list);
+    ManifestMgr::Instance().Load(Note("no list"));
+    Await([&] { return !mArrived.empty(); });
+    EXPECT_THAT(mLog, Contains("there is no readable list of bundles " + list));
+}
+
 TEST_F(Assets, ABundleTakenBackWhileIdleIsNotOpenedAgain) {
     StartWithBundles();
     int opened = 0;
