@@ -26,7 +26,7 @@ protected:
 
 TEST_F(DevToolsTest, TheLoadTestReplaysFramesOnePerAnswer) {
     Application::dataFolder = testing::TempDir() + "loadtest";
-    std::filesystem::remove_all(Application::dataFolder);
+    std::filesystem::remove_all(TestServer::Dir());
     UtilFile::WriteFile(Frame("Login", BytesOf("1000000001,1000000001")), TestServer::Dir() + "login.bytes");
     UtilFile::WriteFile(Frame("Old"), TestServer::Dir() + "login_old.bytes");
     UtilFile::WriteFile(Frame("Buy"), TestServer::Dir() + "other.bytes");

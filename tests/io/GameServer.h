@@ -17,6 +17,11 @@ inline Bytes BytesOf(std::string_view text) {
     return Bytes(text.begin(), text.end());
 }
 
+inline void LimitWait(int descriptor) {
+    const timeval limit{kPatience.count(), 0};
+    setsockopt(descriptor, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof(limit));
+}
+
 // A frame as the other side of the connection writes it.
 inline Bytes Frame(const std::string& typeName, const Bytes& body = {}, std::uint16_t code3 = 0,
                    std::uint64_t pid = 0, std::uint32_t connectId = 0) {
@@ -36,10 +41,7 @@ inline Bytes Frame(const std::string& typeName, const Bytes& body = {}, std::uin
 // The server's end of one connection.
 class Peer {
 public:
-    explicit Peer(int descriptor) : mDescriptor(descriptor) {
-        const timeval limit{std::chrono::seconds(kPatience).count(), 0};
-        setsockopt(mDescriptor, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof(limit));
-    }
+    explicit Peer(int descriptor) : mDescriptor(descriptor) { LimitWait(mDescriptor); }
 
     Peer(Peer&& other) : mDescriptor(std::exchange(other.mDescriptor, -1)) {}
 
@@ -83,6 +85,7 @@ public:
     GameServer() : mListener(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
         mAddress.sin_family = AF_INET;
         mAddress.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        LimitWait(mListener);
         socklen_t size = sizeof(mAddress);
         EXPECT_EQ(::bind(mListener, reinterpret_cast<sockaddr*>(&mAddress), size), 0);
         EXPECT_EQ(::listen(mListener, 8), 0);
