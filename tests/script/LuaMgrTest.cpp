@@ -33,7 +33,7 @@ struct LuaMgrTest : testing::Test {
             if (const auto found = files.find(name); found != files.end()) {
                 return Bytes(found->second.begin(), found->second.end());
             }
-            std::ifstream file("sample/Lua/Lua/" + name + ".txt", std::ios::binary);
+            std::ifstream file("sample/Lua/Lua/" + name + ".lua", std::ios::binary);
             if (!file) return std::nullopt;
             return Bytes(std::istreambuf_iterator<char>(file), {});
         };
