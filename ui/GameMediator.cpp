@@ -12,6 +12,25 @@
 
 namespace Orvan {
 
+// Locks clicks from the start of a load until the module has entered. Whoever has to go on with the opening
+// holds it, so it ends when a step throws or the loader gives up, too.
+class GameMediator::Opening {
+public:
+    explicit Opening(GameMediator& module) : mModule(&module) { EventMgr::Instance().SetEnable(false); }
+
+    Opening(const Opening&) = delete;
+
+    ~Opening() {
+        EventMgr::Instance().SetEnable(true);
+        if (!mModule || mModule->mState != eModuleState::Loading) return;
+        mModule->mState = eModuleState::Null; // nothing has come: the next opening tries again
+        if (Facade::IsHas(mModule->mModule)) Facade::Close(mModule->mModule);
+    }
+
+private:
+    const Ref<GameMediator> mModule;
+};
+
 void GameMediator::Open(const ValueList& param) {
     isClosed = false;
     if (mTimer > 0) Gamer::Get<CompTimer>()->RemoveTime(std::exchange(mTimer, 0));
@@ -25,50 +44,29 @@ void GameMediator::Open(const ValueList& param) {
 }
 
 void GameMediator::Load() {
-    LockClicks();
-    try {
-        if (Config.dependRes.empty()) {
-            InitLoad({}, {});
-        } else {
-            mState = eModuleState::Loading;
-            GameMgr::Loader().LoadAsyncAssetsByList(Config.dependRes, {this, &GameMediator::InitLoad}, {});
-        }
-    } catch (...) {
-        if (mState == eModuleState::Loading) mState = eModuleState::Null;
-        UnlockClicks();
-        throw;
-    }
+    const auto opening = std::make_shared<Opening>(*this);
+    if (mDependResPah().empty()) return InitLoad({}, opening);
+    mState = eModuleState::Loading;
+    const auto finish = [self = Ref(this), opening](const ResourceList& resources, const Value&) {
+        if (self) self->InitLoad(resources, opening);
+    };
+    GameMgr::Loader().LoadAsyncAssetsByList(mDependResPah(), finish, {});
 }
 
-void GameMediator::InitLoad(const ResourceList& resources, const Value&) {
+void GameMediator::InitLoad(const ResourceList& resources, const OpeningPtr& opening) {
     for (const Ref<Resource>& resource : resources) {
         resource->Retain();
         mDependRes.push_back(resource);
     }
     mState = eModuleState::Finish;
-    try {
-        InitNotification();
-        InitUI();
-    } catch (...) {
-        UnlockClicks();
-        throw;
-    }
+    InitNotification();
+    InitUI();
     if (GameSettings::UIIsUseVexel) {
-        OnFinish();
+        Finish();
     } else {
         Gamer::Get<CompThreadQueue>()->AddMainQueue(
-            this, [](const Value& self) { self.AsObject<GameMediator>()->OnFinish(); });
+            this, [opening](const Value& self) { self.AsObject<GameMediator>()->Finish(); });
     }
-}
-
-void GameMediator::OnFinish() {
-    try {
-        Finish();
-    } catch (...) {
-        UnlockClicks();
-        throw;
-    }
-    UnlockClicks();
 }
 
 void GameMediator::Finish() {
@@ -95,7 +93,7 @@ void GameMediator::Close(const ValueList& param) {
 }
 
 void GameMediator::ReleaseLater() {
-    const int delay = Config.ReleaseTime > 0 ? Config.ReleaseTime : GameSettings::ReleaseViewTime;
+    const int delay = ReleaseTime() > 0 ? ReleaseTime() : GameSettings::ReleaseViewTime;
     if (delay > 0) {
         mTimer =
             Gamer::Get<CompTimer>()->RunTime(static_cast<float>(delay), {this, &GameMediator::DelayClear});
@@ -126,15 +124,6 @@ void GameMediator::Reparent() {
 
 void GameMediator::SetCanvasEnable(bool active) {
     if (LuaPanel) LuaPanel->SetCanvasEnable(active, true);
-}
-
-void GameMediator::LockClicks() {
-    EventMgr::Instance().SetEnable(false);
-    mLocksClicks = true;
-}
-
-void GameMediator::UnlockClicks() {
-    if (std::exchange(mLocksClicks, false)) EventMgr::Instance().SetEnable(true);
 }
 
 } // namespace Orvan

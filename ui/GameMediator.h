@@ -27,7 +27,13 @@ public:
 
     const ResourceList& Res() const { return mDependRes; } // held by the module
 
+    const std::vector<std::string>& mDependResPah() const { return Config.dependRes; }
+
     bool IsRelease() const { return Config.isRelease; }
+
+    int ReleaseTime() const { return Config.ReleaseTime; } // seconds; 0 or less: the build's setting
+
+    int IsAnimation() const { return Config.IsAnimation; }
 
     bool IsWindow() const { return Config.IsWindow; }
 
@@ -55,14 +61,14 @@ private:
     virtual void InitNotification() = 0;
     virtual void InitUI() = 0; // builds the view
 
+    class Opening;
+    using OpeningPtr = std::shared_ptr<Opening>;
+
     void Load();
-    void InitLoad(const ResourceList& resources, const Value& data);
-    void OnFinish();
+    void InitLoad(const ResourceList& resources, const OpeningPtr& opening);
     void Finish();
     void ReleaseLater();
     void DelayClear(const Value& data);
-    void LockClicks();
-    void UnlockClicks(); // does nothing when this module holds no lock
 
     eModuleState mState = eModuleState::Null;
     ResourceList mDependRes;
@@ -70,8 +76,7 @@ private:
     bool mIsNotify = false;
     bool _isOpening = false; // open, or on the way
     bool isClosed = false;   // a close was requested
-    bool mLocksClicks = false;
-    int mTimer = 0; // of the pending release
+    int mTimer = 0;          // of the pending release
 };
 
 } // namespace Orvan

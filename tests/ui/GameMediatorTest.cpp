@@ -5,7 +5,7 @@
 #include "core/ThreadQueue.h"
 #include "core/Timer.h"
 #include "core/UtilClick.h"
-#include "io/IResourceLoader.h"
+#include "io/AssetsFixture.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "ui/GameMediator.h"
@@ -72,6 +72,8 @@ class TestMediator : public GameMediator {
     ORVAN_TYPE(TestMediator, GameMediator, "Test.TestMediator")
 
 public:
+    TestMediator() { mModule = "Bag"; }
+
     Lines log;
     std::string fails; // the step that throws
 
@@ -245,6 +247,29 @@ TEST_F(GameMediatorTest, TheSettingsDecideAboutTheRelease) {
         EXPECT_EQ(module->IsFinishInit(), !one.clearsAtOnce && !one.clearsLater);
     }
     GameSettings::IsAllRelease = GameSettings::IsReleaseViewImmediately = false;
+}
+
+TEST_F(Assets, AModuleWhoseBundleIsDamagedCanOpenLater) {
+    StartWithBundles();
+    const std::string bundle = mPackage + "/battle/role/hero01.vexel3d";
+    const Bytes content = UtilFile::ReadFileContent(bundle);
+    UtilFile::WriteFile("damaged", bundle);
+    auto* module = New<TestMediator>();
+    auto item = std::make_shared<FacadeItem>(New<TestController>(), module);
+    item->Name = "Bag";
+    Facade::RegisterFacade(item);
+    module->AddDependRes("UI/Login/LoginView.prefab");
+    module->AddDependRes("Battle/Role/Hero01.prefab");
+    Facade::Open("Bag", false);
+    EXPECT_FALSE(UtilClick::IsVaildClick);
+    Await([] { return UtilClick::IsVaildClick; });
+    EXPECT_FALSE(Facade::IsOpen("Bag"));
+
+    UtilFile::WriteFile(content, bundle);
+    Facade::Open("Bag", false, {1});
+    Await([] { return UtilClick::IsVaildClick; });
+    EXPECT_THAT(module->Logged(), ElementsAre("build", "enter 1"));
+    module->Clear();
 }
 
 } // namespace
