@@ -91,7 +91,7 @@ protected:
 };
 
 TEST_F(HttpManagerTest, Gets) {
-    mServer.Put("/a ä?t=1", "täxt");
+    mServer.Put("/a ä", "täxt");
     mServer.Put("/cut", "whole");
     mServer.CutShort("/cut", 2);
     const std::string good = mServer.Url("/a ä?t=1");
