@@ -84,7 +84,8 @@ bool Json::Parser::NextKey(Key& key) {
     } else if (token != TOKEN::NONE) {
         key.text = ParseString(key.buffer);
     }
-    if (token == TOKEN::NONE || NextToken() != TOKEN::COLON) {
+    const bool isAtColon = mAt != mEnd && *mAt == ':'; // mostly; spares looking for a token
+    if (token == TOKEN::NONE || (!isAtColon && NextToken() != TOKEN::COLON)) {
         key.kind = Key::None;
         return false;
     }
@@ -123,10 +124,7 @@ Value Json::Parser::ParseArray() {
         if (token == TOKEN::SQUARED_CLOSE) return list;
         if (token == TOKEN::NONE || token == TOKEN::COLON) return {};
         Value value = ParseByToken(token);
-        if (!list) {
-            list = std::make_shared<ValueList>();
-            list->reserve(4);
-        }
+        if (!list) list = mSpare ? std::exchange(mSpare, {}) : std::make_shared<ValueList>();
         list->push_back(std::move(value));
     }
 }

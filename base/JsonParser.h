@@ -43,6 +43,14 @@ public:
 
     Value ParseByToken(TOKEN token);
 
+    // Takes the memory of a list for the next one, unless somebody else holds the list.
+    void Recycle(const Value& value) {
+        const auto* list = value.If<Value::List>();
+        if (!list || list->use_count() != 1) return;
+        (*list)->clear();
+        mSpare = *list;
+    }
+
     // For the token CURLY_OPEN: `Key key; EnterObject(); while (NextKey(key)) ParseValue();`. The kind is
     // None afterwards when the object reads as none.
     void EnterObject() { ++mAt; }
@@ -69,6 +77,7 @@ private:
     const char* mAt;
     const char* const mEnd;
     int mDepth = 0;
+    Value::List mSpare;
 };
 
 } // namespace Orvan

@@ -38,11 +38,13 @@ const TextMap& MapOf(const Value& value) {
 }
 
 void Read(int& field, const Value& value) {
-    field = UtilObject::ToInt(value);
+    const auto* whole = value.If<std::int64_t>(); // nearly always
+    field = whole ? static_cast<int>(*whole) : UtilObject::ToInt(value);
 }
 
 void Read(float& field, const Value& value) {
-    field = UtilObject::ToFloat(value);
+    const auto* real = value.If<double>();
+    field = real ? static_cast<float>(*real) : UtilObject::ToFloat(value);
 }
 
 void Read(std::string& field, const Value& value) {

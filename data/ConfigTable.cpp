@@ -30,6 +30,7 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns)
             fault = std::string(column.name) + ": " + error.what();
             end = index;
         }
+        parser.Recycle(value);
     }
     if (key.kind == Parser::Key::Number) {
         columns.Reset(row, 0);
