@@ -31,6 +31,7 @@ protected:
         }
         mFile.write(reinterpret_cast<const char*>(piece.data()), static_cast<std::streamsize>(piece.size()));
         if (!mFile) throw Error("cannot write " + mTempPath);
+        ++mPieces;
     }
 
     void Finish() override {
@@ -40,6 +41,7 @@ protected:
             if (!mFile) throw Error("cannot write " + mTempPath);
             if (!error.empty()) throw Error("http fail error IsSuccess is not");
             if (!isWritten) throw Error("download fail");
+            UtilLog::LogInfo("resp finish sucess " + mTempPath + " " + std::to_string(mPieces));
             std::filesystem::rename(mTempPath, mPath);
         } catch (const std::exception& failure) {
             UtilLog::LogError("download fail" + url + " " + failure.what() + " " + error);
@@ -52,6 +54,7 @@ protected:
 private:
     const std::string mPath, mTempPath;
     std::ofstream mFile;
+    int mPieces = 0;
 };
 
 } // namespace

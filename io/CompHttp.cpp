@@ -99,8 +99,10 @@ void Http::Finish(HttpInfo& info) {
     const bool isPost = info.Method == eHttpMethod::Post;
     if (isPost && info.Error.empty() && request.status != 200) info.Error = request.statusName;
     if (!info.Error.empty()) {
-        UtilLog::LogError(isPost ? "【Http】 error  url " + info.Url + " " + info.Error
-                                 : "RequestHttp " + info.Error);
+        const bool isRefused = info.Error == request.statusName;
+        UtilLog::LogError(!isPost     ? "RequestHttp " + info.Error
+                          : isRefused ? "【Http】 error " + info.Error
+                                      : "【Http】 error  url " + info.Url + " " + info.Error);
     } else if (info.ResultType == eHttpResultType::String) {
         info.ResultStr = UtilFile::ByteToString(request.body);
     } else {

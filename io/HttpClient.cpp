@@ -37,6 +37,7 @@ public:
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_ERRORBUFFER, mError);
         Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_QUICK_EXIT, 1L); // a slow name look-up holds up neither the others nor the end
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);

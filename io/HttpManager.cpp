@@ -17,7 +17,6 @@
 namespace Orvan {
 namespace {
 
-constexpr int kTextureAttempts = 5;
 constexpr float kTexturePause = 1; // seconds
 
 } // namespace
@@ -51,24 +50,22 @@ void HttpManager::RequestHttp(const std::string& path, OnHttpCallback callback) 
     Gamer::Get<CompHttp>()->Get(path, finish, eHttpResultType::String, TIME_OUT_INTTERVAL);
 }
 
-void HttpManager::ReqTextureRequest(const std::string& path, OnTexture callback) {
+void HttpManager::ReqTextureRequest(const std::string& path, OnTexture callback, int attempts) {
     UtilLog::LogInfo("ReqTextureRequest " + path);
     const auto found = mCache.find(path);
-    if (found != mCache.end() && found->second) return callback(*found->second);
-    RequestTexture(path, std::move(callback), kTextureAttempts);
-}
-
-void HttpManager::RequestTexture(const std::string& path, OnTexture callback, int attempts) {
+    if (found != mCache.end() && found->second) return callback(found->second.Peek());
     const auto finish = [=](const std::string&, const std::string& error, Texture* texture) {
+        if (!texture && attempts > 1) {
+            const auto again = [=](const Value&) { ReqTextureRequest(path, callback, attempts - 1); };
+            Gamer::Get<CompTimer>()->RunTime(kTexturePause, again);
+            return;
+        }
         if (texture) {
             mCache[path] = texture;
-            callback(*texture);
-        } else if (attempts > 1) {
-            const auto again = [=](const Value&) { RequestTexture(path, callback, attempts - 1); };
-            Gamer::Get<CompTimer>()->RunTime(kTexturePause, again);
         } else {
             UtilLog::LogError("no texture " + path + " " + error);
         }
+        callback(texture);
     };
     Gamer::Get<CompHttp>()->RequestTexture(path, finish, TIME_OUT_INTTERVAL);
 }
@@ -126,9 +123,9 @@ void HttpManager::DownloadImgAsynByComp(RemoteImage* image, const std::string& u
     if (!image) return UtilLog::LogError("not find raw image");
     image->uri = uri;
     image->texture = nullptr;
-    ReqTextureRequest(uri, [=, id = image->DownloadID, image = Ref(image)](Texture& texture) {
-        _assignTexture(texture, id, image);
-        function(true);
+    ReqTextureRequest(uri, [=, id = image->DownloadID, image = Ref(image)](Texture* texture) {
+        if (texture) _assignTexture(*texture, id, image);
+        function(texture != nullptr);
     });
 }
 

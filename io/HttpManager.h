@@ -21,7 +21,7 @@ public:
     // `state` is 0 on success and 1 on failure, with no bytes or the text "error".
     using OnHttpByteCallback = std::function<void(int state, const Bytes& data)>;
     using OnHttpCallback = std::function<void(int state, const std::string& data)>;
-    using OnTexture = std::function<void(Texture& texture)>;
+    using OnTexture = std::function<void(Texture* texture)>; // null: it cannot be had
     using OnDownload = std::function<void(DownloadInfo& info, const std::string& abName)>;
 
     static void Init(Behaviour& root); // runs the routines
@@ -29,16 +29,16 @@ public:
     static void RequestHttp(const std::string& path, OnHttpByteCallback callback);
     static void RequestHttp(const std::string& path, OnHttpCallback callback);
 
-    // Calls back within the call when the texture is in the cache. A failed request is made again some
-    // times; after the last one the callback is not called.
-    static void ReqTextureRequest(const std::string& path, OnTexture callback);
+    // Calls back within the call when the texture is in the cache. A failed request is made again after a
+    // pause, until there have been so many attempts.
+    static void ReqTextureRequest(const std::string& path, OnTexture callback, int attempts = 5);
     static void Clear(); // empties the cache; the textures live on
 
     // The functions get whether it succeeded, and the response.
     static void ReqHttp(const std::string& url, const ScriptFunction& function);
     static void PostHttp(const std::string& url, const ScriptFunction& function, const ScriptTable& form);
 
-    // The function, if any, gets true when the texture has come, shown or not.
+    // The function, if any, gets whether the texture has come, shown or not.
     static void DownLoadImgAsyn(const SceneObject& object, const std::string& uri,
                                 const ScriptFunction& function);
     static void DownloadImgAsynByComp(RemoteImage* image, const std::string& uri,
@@ -57,7 +57,6 @@ public:
 
 private:
     static bool IsReachable(); // logs when not
-    static void RequestTexture(const std::string& path, OnTexture callback, int attempts);
     static Routine Fetch(std::string url, ScriptFunction function);
     static void _assignTexture(Texture& texture, int id, const Ref<RemoteImage>& image);
     static void CheckMD5(DownloadInfo& info, const std::string& md5);

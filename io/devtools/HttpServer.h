@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <set>
 #include <thread>
 
 #include "base/File.h"
@@ -44,9 +45,11 @@ public:
         Release();
         ::shutdown(mListener, SHUT_RDWR);
         mAcceptor.join();
-        for (std::thread& connection : mConnections)
-            connection.join();
         ::close(mListener);
+        std::unique_lock guard(mLock);
+        for (const int connection : mConnections)
+            ::shutdown(connection, SHUT_RDWR);
+        mEnded.wait(guard, [this] { return mConnections.empty(); });
     }
 
     const std::string& Root() const { return mRoot; }
@@ -114,18 +117,31 @@ private:
     };
 
     void Accept() {
-        for (int socket; (socket = ::accept(mListener, nullptr, nullptr)) >= 0;)
-            mConnections.emplace_back([this, socket] {
-                const std::string request = Read(socket);
-                const std::string answer = Answer(request);
-                for (std::size_t sent = 0; sent < answer.size();) {
-                    const ssize_t count =
-                        ::send(socket, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
-                    if (count <= 0) break;
-                    sent += static_cast<std::size_t>(count);
-                }
-                ::close(socket);
-            });
+        for (int socket; (socket = ::accept(mListener, nullptr, nullptr)) >= 0;) {
+            std::lock_guard guard(mLock);
+            mConnections.insert(socket);
+            std::thread([this, socket] { Serve(socket); }).detach(); // the destructor waits for it
+        }
+    }
+
+    void Serve(int socket) {
+        try {
+            Send(socket, Answer(Read(socket)));
+        } catch (const std::exception&) {
+            Send(socket, Response("400 Bad Request", "not understood"));
+        }
+        std::lock_guard guard(mLock);
+        mConnections.erase(socket);
+        ::close(socket);
+        mEnded.notify_all();
+    }
+
+    static void Send(int socket, const std::string& answer) {
+        for (std::size_t sent = 0; sent < answer.size();) {
+            const ssize_t count = ::send(socket, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+            if (count <= 0) break;
+            sent += static_cast<std::size_t>(count);
+        }
     }
 
     static std::string Read(int socket) {
@@ -186,10 +202,10 @@ private:
     std::string mRoot;
     int mListener = -1;
     std::thread mAcceptor;
-    std::vector<std::thread> mConnections; // of the acceptor's thread until that has ended
 
     std::mutex mLock;
-    std::condition_variable mReleased;
+    std::condition_variable mReleased, mEnded;
+    std::set<int> mConnections; // sockets
     std::map<std::string, Path> mPaths;
     bool mHeld = false;
     int mOpen = 0, mMostOpen = 0;

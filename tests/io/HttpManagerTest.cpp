@@ -184,14 +184,9 @@ TEST_F(HttpManagerTest, ShowsTexturesAndKeepsThem) {
 
 TEST_F(HttpManagerTest, GivesUpOnADamagedImage) {
     mServer.Put("/image", "no image");
-    HttpManager::ReqTextureRequest(mServer.Url("/image"), [&](Texture&) { mSeen.push_back("texture"); });
-    Await([&] { return mServer.Requests("/image") == 5; });
-    for (int i = 0; i < 100; ++i) {
-        Tick();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    HttpManager::DownloadImgAsynByComp(NewImage(), mServer.Url("/image"), mFunction);
+    EXPECT_EQ(Next(), "False;");
     EXPECT_EQ(mServer.Requests("/image"), 5);
-    EXPECT_TRUE(mSeen.empty());
 }
 
 } // namespace
