@@ -1,3 +1,5 @@
+#include "script/bindings/Bindings.h"
+
 #include "core/EventMgr.h"
 #include "core/OrvanProfiler.h"
 #include "core/UtilClick.h"
@@ -7,12 +9,11 @@
 #include "core/startup/Starter.h"
 #include "core/startup/TaskMgr.h"
 #include "platform/UtilPlatform.h"
-#include "script/bindings/Bindings.h"
 
-namespace Orvan {
+namespace Orvan::Bindings {
 namespace {
 
-// Scripts mark what they load in steps as tasks: clicks are locked meanwhile.
+// While scripts run a task of their own, clicks are locked.
 void StartTask() {
     TaskMgr::Instance().SetRunning(true);
     EventMgr::Instance().SetEnable(false);
@@ -24,13 +25,8 @@ void EndTask() {
     EventMgr::Instance().SetEnable(true);
 }
 
-void StopTask() {
+void ClearTasks() {
     TaskMgr::Instance().Clear();
-}
-
-void AddSeeFrame() {
-    const SceneObject& start = Starter::Instance().GetSceneObject();
-    if (!start.GetComponent<OrvanProfiler>()) Starter::Instance().AddComponent<OrvanProfiler>();
 }
 
 void StartDownloadTiming() {
@@ -43,23 +39,25 @@ void StopDownloadTiming() {
     if (!UtilPlatform::IsIOS()) DownloadTiming::Instance().Stop();
 }
 
-void Bind(const Script::Module& module) {
-    Script::Module(module)
+void HideNativeView() {
+    if (const Ref<NativePanel> panel = NativePanel::Instance()) panel->Hide();
+}
+
+void BindStartup(const Module& library) {
+    Module(library)
+        .bind<[](const ScriptFunction& update) { Starter::Instance().LuaUpdate = update; }>("AddLuaTime")
         .bind<&StartTask>("StartTask")
         .bind<&EndTask>("EndTask")
         .bind<[] { return TaskMgr::Instance().IsRunning(); }>("IsRunningTask")
-        .bind<&StopTask>("StopTask")
-        .bind<&StopTask>("ClearAllTask")
-        .bind<[](const ScriptFunction& update) { Starter::Instance().LuaUpdate = update; }>("AddLuaTime")
-        .bind<&AddSeeFrame>("AddSeeFrame")
-        .bind<[] {
-            if (NativePanel::Instance()) NativePanel::Instance()->Hide();
-        }>("HideNativeView")
+        .bind<&ClearTasks>("StopTask")
+        .bind<&ClearTasks>("ClearAllTask")
         .bind<&StartDownloadTiming>("StartDownloadTiming")
-        .bind<&StopDownloadTiming>("StopDownloadTiming");
+        .bind<&StopDownloadTiming>("StopDownloadTiming")
+        .bind<&HideNativeView>("HideNativeView")
+        .bind<[] { Starter::Instance().AddComponent<OrvanProfiler>(); }>("AddSeeFrame"); // at most one
 }
 
-const bool sInstalled = (Bindings::UtilStartup = Bind, true);
+[[maybe_unused]] const auto kInstalled = UtilStartup = BindStartup;
 
 } // namespace
-} // namespace Orvan
+} // namespace Orvan::Bindings

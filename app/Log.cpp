@@ -1,0 +1,31 @@
+#include "Log.h"
+
+#include <cstdio>
+
+#include "engine/Console.h"
+
+namespace Orvan {
+
+std::string WithoutTags(std::string_view text) {
+    std::string plain;
+    while (!text.empty()) {
+        const bool isTag = text.starts_with("<color=") || text.starts_with("</color>");
+        const std::size_t end = isTag ? text.find('>') : text.npos;
+        if (end != text.npos) {
+            text.remove_prefix(end + 1);
+        } else {
+            plain += text.front();
+            text.remove_prefix(1);
+        }
+    }
+    return plain;
+}
+
+void PrintLog() {
+    Console::SetSink([](ConsoleLevel level, const std::string& text) {
+        static constexpr const char* kLevels[] = {"", "warning: ", "error: ", "error: "};
+        std::printf("  %s%s\n", kLevels[static_cast<int>(level)], WithoutTags(text).c_str());
+    });
+}
+
+} // namespace Orvan

@@ -1,0 +1,163 @@
+#include <csignal>
+#include <cstdio>
+#include <filesystem>
+#include <optional>
+
+#include "Log.h"
+#include "Player.h"
+#include "core/OrvanProfiler.h"
+#include "core/startup/Starter.h"
+#include "engine/Application.h"
+#include "engine/EngineLoop.h"
+#include "engine/Scenes.h"
+#include "io/devtools/HttpServer.h"
+#include "platform/GameSettings.h"
+#include "script/LuaMgr.h"
+
+namespace Orvan {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int kPort = 8080;
+
+constexpr const char* kHelp =
+    R"(Runs the game without a screen, on its sample content, until the game quits or Ctrl-C.
+
+usage: run [--server[=PORT]] [--content=FOLDER]
+
+  --server[=PORT]   serve the content, too (on port 8080 unless given): the game asks for its version and
+                    downloads everything anew before it starts
+  --content=FOLDER  run other content, made by the build's target "sample"
+  --help            show this text
+
+exit code: 0 the game has quit; 1 it could not start or met errors; 2 wrong usage; 130 Ctrl-C
+)";
+
+enum ExitCode { kDone = 0, kFailed = 1, kWrongUsage = 2, kInterrupted = 130 };
+
+struct Options {
+    fs::path content = fs::read_symlink("/proc/self/exe").parent_path() / "sample";
+    std::optional<int> port; // to serve the content on
+};
+
+// Throws `FormatError` for what is no option.
+Options ReadOptions(int argc, char** argv) {
+    constexpr std::string_view kServer = "--server=", kContent = "--content=";
+    Options options;
+    for (int i = 1; i < argc; ++i) {
+        const std::string_view option = argv[i];
+        if (option == "--server") {
+            options.port = kPort;
+        } else if (option.starts_with(kServer)) {
+            options.port = ParseInt(option.substr(kServer.size()));
+            if (!options.port || *options.port < 1 || *options.port > 65535)
+                throw FormatError("not a port: " + std::string(option.substr(kServer.size())));
+        } else if (option.starts_with(kContent)) {
+            options.content = option.substr(kContent.size());
+        } else {
+            throw FormatError("unknown option " + std::string(option) + " (--help shows all)");
+        }
+    }
+    return options;
+}
+
+void CheckContent(const fs::path& content) {
+    for (const char* file : {"Compress/NewManifest.txt", "Compress/Android.vexel3d", "Scene/Starter.vexel"}) {
+        if (!fs::exists(content / file)) {
+            throw Error("no game content in " + content.string() + ": " + file + " is missing");
+        }
+    }
+}
+
+// A device on which the game has never run; it goes away in the end.
+class NewDevice {
+public:
+    NewDevice() {
+        std::string name = (fs::temp_directory_path() / "orvan-XXXXXX").string();
+        if (!mkdtemp(name.data()))
+            throw Error("cannot make a folder in " + fs::temp_directory_path().string());
+        mFolder = name;
+    }
+
+    ~NewDevice() {
+        std::error_code ignored;
+        fs::remove_all(mFolder, ignored);
+    }
+
+    std::string Folder() const { return mFolder.string(); }
+
+private:
+    fs::path mFolder;
+};
+
+// The version service and the content server.
+std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
+    auto server = std::make_unique<HttpServer>(content.string(), port);
+    GameSettings::WebRoot = server->Root() + "/version";
+    // With "IsTestUpdate" everything counts as changed.
+    server->Put("/version/" + GameSettings::Channel + ".json",
+                R"({"zone": "Sample", "IsTestUpdate": 1, "UpdateUrl": ")" + server->Root() +
+                    R"(/Compress"})");
+    return server;
+}
+
+volatile std::sig_atomic_t sInterrupted = 0;
+
+void RunFrames() {
+    using Clock = std::chrono::steady_clock;
+    constexpr int kFrameRate = 60; // unless the game chooses one
+    Player player;
+    Clock::time_point last = Clock::now();
+    while (!sInterrupted && !Application::IsQuitRequested()) {
+        const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : kFrameRate;
+        std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
+        const Clock::time_point now = Clock::now();
+        EngineLoop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        player.Look();
+    }
+}
+
+int Run(const Options& options) {
+    CheckContent(options.content);
+    const NewDevice device;
+    Application::streamingFolder = Application::dataFolder = options.content.string();
+    Application::persistentFolder = device.Folder();
+    const std::unique_ptr<HttpServer> server = options.port ? Serve(options.content, *options.port) : nullptr;
+    PrintLog();
+    if (!Scenes::Load("Scene/Starter")) return kFailed;
+    // Without a server there is nobody to ask for the version.
+    if (!server) SceneObject::FindComponent<Starter>()->Tag = eStarterTag::PVEHeroEditor;
+
+    std::signal(SIGINT, [](int) { sInterrupted = 1; });
+    std::signal(SIGTERM, [](int) { sInterrupted = 1; });
+    RunFrames();
+    LuaMgr::Instance().Shutdown();
+    EngineLoop::Quit();
+
+    if (sInterrupted) return kInterrupted;
+    const std::size_t errors = OrvanProfiler::Errors().size();
+    std::printf("The game has quit after %d frames, %zu errors.\n", EngineTime::FrameCount(), errors);
+    return errors ? kFailed : kDone;
+}
+
+} // namespace
+} // namespace Orvan
+
+int main(int argc, char** argv) {
+    using namespace Orvan;
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    try {
+        if (argc == 2 && std::string_view(argv[1]) == "--help") {
+            std::fputs(kHelp, stdout);
+            return kDone;
+        }
+        return Run(ReadOptions(argc, argv));
+    } catch (const FormatError& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        return kWrongUsage;
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        return kFailed;
+    }
+}

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <deque>
+#include <filesystem>
+
+#include "core/ManifestModel.h"
+#include "core/SceneRoot.h"
+#include "core/UtilClick.h"
+#include "core/UtilFile.h"
+#include "core/UtilPath.h"
+#include "core/startup/NativePanel.h"
+#include "core/startup/StartTasks.h"
+#include "core/startup/Starter.h"
+#include "core/startup/TaskPackage.h"
+#include "engine/Console.h"
+#include "engine/EngineLoop.h"
+#include "engine/Scenes.h"
+#include "io/AssetBundleMgr.h"
+#include "io/AssetMgr.h"
+#include "io/BundlePacker.h"
+#include "io/ManifestMgr.h"
+#include "platform/GameSettings.h"
+#include "script/LuaMgr.h"
+#include "ui/ViewMgr.h"
+
+namespace Orvan {
+
+// A copy of the sample content with start scripts that only tell what happens.
+class Content {
+public:
+    explicit Content(const std::string& folder) : mSource(folder + "/source"), mPackage(folder + "/package") {
+        constexpr auto kAll = std::filesystem::copy_options::recursive;
+        std::filesystem::copy("sample", mSource, kAll);
+        std::filesystem::remove_all(mSource + "/Battle/Role");
+        Write("Lua/Lua/Game/Starter.lua", R"(
+            Starter = {CSToLua = function() end, Quit = function() print("script quit") end}
+            function Starter.Init(mode) print("script init " .. mode) end
+            function Starter.Pause(paused) print("script pause " .. tostring(paused)) end)");
+        GameSettings::Init();
+        PackBundles(mSource, mPackage + "/Compress");
+        std::filesystem::copy(mSource + "/Scene", mPackage + "/Scene", kAll);
+        std::filesystem::copy(mSource + "/Scene/StreamingAssets", mPackage, kAll);
+    }
+
+    const std::string& Package() const { return mPackage; }
+
+    void Write(const std::string& file, const std::string& text) const {
+        UtilFile::WriteFile(UtilFile::StringToByte(text), mSource + "/" + file);
+    }
+
+    void Pack(const std::string& target) const { PackBundles(mSource, target); }
+
+private:
+    const std::string mSource, mPackage;
+};
+
+// One run of the game, from its first scene to its end. A new one starts like a new process.
+class GameRun {
+public:
+    struct Line {
+        int frame;
+        std::string text;
+    };
+
+    GameRun(const std::string& package, const std::string& device, eStarterTag tag) {
+        Application::streamingFolder = Application::dataFolder = package;
+        Application::persistentFolder = device;
+        Console::SetSink([this](ConsoleLevel, const std::string& text) {
+            log.push_back({EngineTime::FrameCount(), text}); // the console lets in one thread at a time
+        });
+        EngineLoop::Reset();
+        Scenes::Load("Scene/Starter");
+        Starter::Instance().Tag = tag;
+    }
+
+    ~GameRun() {
+        LuaMgr::Instance().Shutdown();
+        EngineLoop::Quit();
+        EngineLoop::Reset();
+        LuaMgr::Instance().Dispose();
+        TaskMgr::Instance().Clear();
+        AssetMgr::Instance().Dispose();
+        AssetBundleMgr::Instance().Dispose();
+        ManifestMgr::Instance().Dispose();
+        ManifestModel::Instance().Dispose();
+        SceneRoot::Instance().Dispose();
+        ViewMgr::Instance().Dispose();
+        GameSettings::IsResourceUpdate = false;
+        TaskLua::IsEnd = false;
+        TaskPackage::mDic = {};
+        TaskPackage::error = 0;
+        Console::SetSink({});
+    }
+
+    // Runs frames until it is so.
+    template <class Condition> void Await(Condition&& condition) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
+        while (!condition()) {
+            ASSERT_LT(std::chrono::steady_clock::now(), end) << log.back().text;
+            EngineLoop::Step(1.0f / 32);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    // The first line with the text, from a frame on; null when there is none.
+    const Line* Find(const std::string& text, int frame = 0) const {
+        for (const Line& line : log) {
+            if (line.frame >= frame && line.text.find(text) != std::string::npos) return &line;
+        }
+        return nullptr;
+    }
+
+    // What follows the text in the lines that have it.
+    std::vector<std::string> All(const std::string& text) const {
+        std::vector<std::string> result;
+        for (const Line& line : log) {
+            const std::size_t at = line.text.find(text);
+            if (at != std::string::npos) result.push_back(line.text.substr(at + text.size()));
+        }
+        return result;
+    }
+
+    std::deque<Line> log;
+};
+
+} // namespace Orvan

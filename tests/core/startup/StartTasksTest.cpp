@@ -1,0 +1,156 @@
+#include <gmock/gmock.h>
+
+#include "core/UtilPath.h"
+#include "core/startup/NativePanel.h"
+#include "core/startup/TaskPackage.h"
+#include "engine/Console.h"
+#include "engine/EngineLoop.h"
+#include "platform/ComPlatform.h"
+#include "platform/GameSettings.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+using Texts = std::vector<std::string>;
+
+class Step : public TaskBase {
+public:
+    Step(Texts& log, std::string name, int frames) : mLog(log), mName(std::move(name)), mFrames(frames) {}
+
+    void OnStart() override { mLog.push_back(mName); }
+
+    void OnEnd() override {
+        mLog.push_back(mName + " end");
+        if (std::exchange(mFails, false)) throw Error("once");
+    }
+
+    bool IsWait() override { return mFrames-- > 0; }
+
+    bool mFails = false;
+
+private:
+    Texts& mLog;
+    const std::string mName;
+    int mFrames;
+};
+
+TEST(TaskMgr, EachTaskHasItsFirstFrameForItself) {
+    Texts log;
+    auto* tasks = New<TaskMgr>();
+    const auto frame = [&] {
+        log.clear();
+        tasks->Frame();
+        return log;
+    };
+    auto failing = std::make_shared<Step>(log, "b", 1);
+    failing->mFails = true;
+    tasks->AddTask(std::make_shared<Step>(log, "a", 0));
+    tasks->AddTask(failing);
+    EXPECT_THAT(frame(), ElementsAre()); // not running yet
+    tasks->Run();
+    EXPECT_THAT(frame(), ElementsAre("a", "a end"));
+    EXPECT_THAT(frame(), ElementsAre("b"));
+    EXPECT_THROW(frame(), Error);
+    EXPECT_THAT(frame(), ElementsAre("b end")); // the failed step again
+    EXPECT_FALSE(tasks->IsRunning());
+
+    tasks->AddTask(std::make_shared<Step>(log, "c", 0));
+    tasks->Run();
+    EXPECT_THAT(frame(), ElementsAre("c", "c end"));
+    EXPECT_TRUE(tasks->IsRunning());
+    tasks->AddTask(std::make_shared<Step>(log, "d", 5));
+    EXPECT_THAT(frame(), ElementsAre("d"));
+    tasks->Clear();
+    tasks->Run();
+    EXPECT_THAT(frame(), ElementsAre());
+}
+
+class PanelTest : public testing::Test {
+protected:
+    PanelTest() {
+        EngineLoop::Reset();
+        GameSettings::Init();
+        Console::SetSink([this](ConsoleLevel, const std::string& text) { mLog += text + "\n"; });
+        EngineTime::SetWallClock([this] { return mNow; });
+        SceneObject* view = SceneObject::Create("view");
+        for (const char* name : {"Text", "txt_num"})
+            SceneObject::Create(name, &view->GetTransform())->AddComponent<Text>();
+        SceneObject::Create("sld_progress", &view->GetTransform())->AddComponent<Slider>();
+        view->AddComponent<ComPlatform>();
+        mPanel = view->AddComponent<NativePanel>();
+        mPanel->Init();
+    }
+
+    ~PanelTest() override {
+        EngineLoop::Reset();
+        EngineTime::SetWallClock({});
+        Console::SetSink({});
+    }
+
+    std::string TextOf(const char* name) {
+        return mPanel->GetTransform().Find(name)->GetComponent<Text>()->text;
+    }
+
+    std::chrono::system_clock::time_point mNow;
+    Ref<NativePanel> mPanel;
+    std::string mLog;
+};
+
+TEST_F(PanelTest, ShowsProgressAndGoesAfterItsTime) {
+    mPanel->SetProgressUpdate(1, 3);
+    EXPECT_EQ(TextOf("Text"), "正在下载更新 <color=#98FF52FF>33%..</color>");
+    EXPECT_EQ(TextOf("txt_num"), "1/3");
+
+    mPanel->AminationTime = 2;
+    mPanel->Hide();
+    EngineLoop::Step(0);
+    EXPECT_EQ(NativePanel::Instance(), mPanel);
+    mNow += std::chrono::milliseconds(2001);
+    EngineLoop::Step(0);
+    EXPECT_FALSE(mPanel);
+    EXPECT_FALSE(NativePanel::Instance());
+    NativePanel::DestoryAll();
+}
+
+TEST_F(PanelTest, TheVersionReplySetsWhatItHasAndLeavesTheRest) {
+    const auto read = [](const std::string& reply) {
+        const auto task = std::make_shared<TaskPackage>();
+        task->mState = TaskState::Wait;
+        TaskPackage::isBreak = false;
+        task->OnRequestFinished(0, reply);
+        return task->mState != TaskState::Error;
+    };
+    EXPECT_TRUE(read(R"({"UpdateUrl": "http://content", "Port": 3000})"));
+    EXPECT_TRUE(TaskPackage::isBreak);
+    EXPECT_EQ(UtilPath::WebDownloadRoot, "http://content");
+    EXPECT_EQ(GameSettings::Port, 3000);
+    EXPECT_EQ(GameSettings::ActivityUrl, "ActivityUrl");
+    EXPECT_TRUE(GameSettings::IsResourceUpdate);
+
+    EXPECT_TRUE(read(R"({"IsBattleScene": 2, "IsDebug": 2, "IsTestUpdate": "1", "IsShowBattleText": 5,
+                         "Port": [1], "IsMemory": 1, "VersionCode": 1180501})"));
+    EXPECT_TRUE(GameSettings::IsBattleScene);
+    EXPECT_FALSE(GameSettings::IsNeedFPS);
+    EXPECT_TRUE(GameSettings::IsTestUpdate);
+    EXPECT_EQ(GameSettings::IsShowBattleText, 0);
+    EXPECT_EQ(GameSettings::Port, Deployment::GameServerPort);
+    EXPECT_THAT(mLog, testing::HasSubstr("wrong value for Port"));
+    EXPECT_TRUE(TaskPackage::IsHasTrue("IsMemory"));
+    EXPECT_EQ(TaskPackage::GetValueStr("absent"), "absent");
+
+    // A newer package ends the start; without its address the request is made again.
+    EXPECT_TRUE(read(R"({"VersionCode": 1180502, "DownloadUrl": "http://package"})"));
+    EXPECT_FALSE(TaskPackage::isBreak);
+    EXPECT_THAT(mLog, testing::HasSubstr("http://package"));
+    EXPECT_FALSE(read(R"({"VersionCode": 1180502})"));
+    EXPECT_FALSE(read("[1]"));
+    EXPECT_EQ(TextOf("Text"), "网络异常");
+    EXPECT_FALSE(TaskPackage::IsHasTrue("IsMemory"));
+
+    EXPECT_TRUE(read(R"({"zone": ""})"));
+    TaskPackage::mDic = {};
+}
+
+} // namespace
+} // namespace Orvan

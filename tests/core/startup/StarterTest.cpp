@@ -1,0 +1,215 @@
+#include "core/startup/Starter.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include "core/Facade.h"
+#include "core/OrvanProfiler.h"
+#include "core/SEntity.h"
+#include "core/Timer.h"
+#include "core/UtilGameObject.h"
+#include "core/startup/DownloadTiming.h"
+#include "core/startup/GameFixture.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "io/devtools/HttpServer.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr const char* kField = "/battle/map/field.vexel3d";
+constexpr const char* kLogin = "/ui/login.vexel3d";
+
+// What the player does when he is asked for an update.
+void Accept() {
+    const Ref<NativePanel> panel = NativePanel::Instance();
+    Button* accept =
+        panel ? UtilGameObject::FindChild<Button>(&panel->GetSceneObject(), "btn_update") : nullptr;
+    if (accept) accept->Click();
+}
+
+std::ptrdiff_t CountThreads() {
+    const std::filesystem::directory_iterator threads("/proc/self/task");
+    return std::distance(begin(threads), end(threads));
+}
+
+// A game in a process of its own, which ends only when it is killed.
+class Process {
+public:
+    Process(const std::string& package, const std::string& device, const std::string& versions) {
+        setenv("ORVAN_TEST_PACKAGE", package.c_str(), 1);
+        setenv("ORVAN_TEST_DEVICE", device.c_str(), 1);
+        setenv("ORVAN_TEST_VERSIONS", versions.c_str(), 1);
+        std::string self = "/proc/self/exe", filter = "--gtest_filter=Process.DISABLED_Play";
+        std::string disabled = "--gtest_also_run_disabled_tests";
+        char* const arguments[] = {self.data(), filter.data(), disabled.data(), nullptr};
+        if (posix_spawn(&mId, self.c_str(), nullptr, nullptr, arguments, environ) != 0)
+            throw Error("no process");
+    }
+
+    ~Process() {
+        kill(mId, SIGKILL);
+        waitpid(mId, nullptr, 0);
+    }
+
+private:
+    pid_t mId = 0;
+};
+
+TEST(Process, DISABLED_Play) {
+    GameSettings::WebRoot = std::getenv("ORVAN_TEST_VERSIONS");
+    GameRun game(std::getenv("ORVAN_TEST_PACKAGE"), std::getenv("ORVAN_TEST_DEVICE"), eStarterTag::Normal);
+    game.Await([] {
+        Accept();
+        return false;
+    });
+}
+
+class StarterTest : public testing::Test {
+protected:
+    StarterTest() {
+        char folder[] = "/tmp/orvan-start-XXXXXX";
+        mFolder = mkdtemp(folder);
+        mDevice = mFolder + "/device";
+    }
+
+    ~StarterTest() override { std::filesystem::remove_all(mFolder); }
+
+    std::string mFolder, mDevice;
+};
+
+TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
+    const Content content(mFolder);
+    content.Write("Battle/Map/Field.vexel", R"([{"name": "new ground"}])");
+    content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView", "components":
+        [{"type": "Orvan.RawImage", "texture": {"$asset": "UI/Common/panel.png"}}]})");
+    content.Pack(mFolder + "/server");
+    HttpServer server(mFolder + "/server");
+    const std::string version = "/version/" + GameSettings::Channel + ".json";
+    server.Put(version, R"({"Port": 3000, "UpdateUrl": ")" + server.Root() + "\"}");
+    GameSettings::WebRoot = server.Root() + "/version";
+    const Bytes bytes = UtilFile::ReadFileContent(mFolder + "/server" + kLogin);
+    const std::string login(bytes.begin(), bytes.end());
+    server.Put(kLogin, "damaged");
+
+    // The first start gets one of two bundles, and is killed when that is on record.
+    const std::string manifest = mDevice + "/Compress1180501/NewManifest.txt";
+    const Bytes packaged = UtilFile::ReadFileContent(content.Package() + "/Compress/NewManifest.txt");
+    const auto isRecorded = [&] {
+        return UtilFile::IsExistFile(manifest) && UtilFile::ReadFileContent(manifest) != packaged;
+    };
+    {
+        const Process first(content.Package(), mDevice, GameSettings::WebRoot);
+        for (int i = 0; i < 12000 && !isRecorded(); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    ASSERT_TRUE(isRecorded());
+    ASSERT_EQ(server.Requests(kField), 1);
+    ASSERT_GE(server.Requests(kLogin), 1);
+
+    const std::ptrdiff_t threads = CountThreads();
+    const std::size_t errors = OrvanProfiler::Errors().size();
+    {
+        server.Fail(version, 1);
+        const int before = server.Requests(kLogin);
+        GameRun game(content.Package(), mDevice, eStarterTag::Normal);
+        game.Await([&] {
+            Accept();
+            if (server.Requests(kLogin) > before) server.Put(kLogin, login);
+            return GameSettings::IsStarter();
+        });
+        const auto* failure = game.Find("http request error");
+        ASSERT_TRUE(failure);
+        const auto* retry = game.Find("version url", failure->frame);
+        ASSERT_TRUE(retry);
+        EXPECT_EQ(retry->frame, failure->frame + 31);
+        EXPECT_EQ(GameSettings::Port, 3000);
+        EXPECT_THAT(game.All("download Count "), ElementsAre("1</color>"));
+        EXPECT_TRUE(game.Find("md5 is not equals"));
+        EXPECT_EQ(server.Requests(kField), 1);
+        EXPECT_THAT(game.All("analytics event 2020_11_28_"),
+                    ElementsAre("1.启动游戏", "2.检查版本信息", "3.初始化", "4.加载比对的manifest",
+                                "5.比对manifest", "6.加载Vexelmanifest", "7.加载lua和配置", "8.加载Facade",
+                                "9.启动luastarter"));
+        EXPECT_TRUE(game.Find("script init 0"));
+
+        // A module that is closed while it loads gives the clicks back.
+        Facade::Open("Login", false, {"guest"});
+        Facade::Close("Login");
+        EXPECT_FALSE(UtilClick::IsVaildClick);
+        game.Await([] { return UtilClick::IsVaildClick; });
+        EXPECT_THAT(game.All("login: "), ElementsAre("view built", "hello guest", "closed"));
+
+        // One bundle after the other that the package leaves out comes in the background.
+        ManifestModel::DelResModel.Serialize(R"({"path": ["ui/common.vexel3d"]})");
+        DownloadTiming::DownloadInterval = 10;
+        DownloadTiming::Instance().Start();
+        game.Await([] { return ManifestModel::IsLocalFile("ui/common.vexel3d"); });
+        DownloadTiming::Instance().Stop();
+
+        int ticks = 0;
+        Gamer::Get<CompTimer>()->EveryFrame(1, [&](const Value&) { ++ticks; });
+        EngineLoop::Pause(true);
+        for (int i = 0; i < 5; ++i)
+            EngineLoop::Step(0.1f);
+        EXPECT_EQ(ticks, 0);
+        EngineLoop::Pause(false);
+        EngineLoop::Step(0.1f);
+        EngineLoop::Step(0.1f);
+        EXPECT_GT(ticks, 0);
+        EXPECT_THAT(game.All("script pause "), ElementsAre("true", "false"));
+
+        Input::Press(Key::Escape);
+        EngineLoop::Step(0.1f);
+        EXPECT_FALSE(Application::IsQuitRequested());
+        Input::Release(Key::Escape);
+        EngineLoop::Step(0.1f);
+        EXPECT_TRUE(Application::IsQuitRequested());
+    }
+    EXPECT_EQ(CountThreads(), threads);
+    EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
+}
+
+TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
+    const Content content(mFolder);
+    const std::string manifest = mDevice + "/Compress1180501/NewManifest.txt";
+    const auto start = [&](GameRun& game) { game.Await([] { return GameSettings::IsStarter(); }); };
+    {
+        GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
+        start(game);
+        EXPECT_FALSE(game.Find("version url"));
+        EXPECT_TRUE(game.Find("script init 4"));
+        game.Await([&] { return UtilFile::IsExistFile(manifest); });
+    }
+    std::filesystem::resize_file(manifest, 20);
+    GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
+    start(game);
+    EXPECT_TRUE(game.Find("the stored manifest is damaged"));
+    EXPECT_EQ(ManifestModel::Instance().GetLocalData()->size(), 5u);
+}
+
+TEST_F(StarterTest, LargeScreensGetAResolutionNearTheDesign) {
+    struct Case {
+        int width, height, newWidth, newHeight;
+    };
+
+    for (const Case& c : {Case{2340, 1080, 1681, 775}, Case{2048, 1536, 1319, 988},
+                          Case{1280, 720, 1167, 656}, Case{1136, 640, 1137, 640}, Case{960, 540, 961, 540}}) {
+        SceneObject* object = SceneObject::Create("starter");
+        object->SetActive(false);
+        auto* starter = object->AddComponent<Starter>();
+        Screen::SetResolution(c.width, c.height, true);
+        starter->SetDesignContentScale();
+        EXPECT_EQ(Screen::width, c.newWidth);
+        EXPECT_EQ(Screen::height, c.newHeight);
+        starter->SetDesignContentScale();
+        EXPECT_EQ(Screen::width, c.newWidth - 1);
+        EngineObject::DestroyNow(object);
+    }
+    Screen::SetResolution(1136, 640, true);
+}
+
+} // namespace
+} // namespace Orvan
