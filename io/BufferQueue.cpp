@@ -67,4 +67,13 @@ std::size_t BufferQueue::ReadBytes(std::span<std::uint8_t> dest) {
     return copied;
 }
 
+std::string BufferQueue::ToText() const {
+    std::string text = "mBufferQueue\n";
+    for (std::size_t i = 0; i < mBufferQueue.size(); ++i) {
+        for (const std::uint8_t byte : *mBufferQueue[i])
+            text += std::to_string(byte) + ",";
+    }
+    return text + fmt::format("\nmLastIndex {}\nmFirstIndex {}\n", mLastIndex, mFirstIndex);
+}
+
 } // namespace Orvan

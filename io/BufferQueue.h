@@ -5,6 +5,7 @@
 #include <memory>
 #include <mutex>
 #include <span>
+#include <string>
 #include <string_view>
 
 #include "base/Queue.h"
@@ -29,6 +30,10 @@ public:
     std::span<std::uint8_t> Last();
     void AddLastItemIndex(std::size_t count);
 
+    void WriteByte(std::uint8_t value) { WriteNumber(value); }
+
+    void WriteShort(std::int16_t value) { WriteUShort(static_cast<std::uint16_t>(value)); }
+
     void WriteUShort(std::uint16_t value) { WriteNumber(value); }
 
     void WriteUInt32(std::uint32_t value) { WriteNumber(value); }
@@ -50,6 +55,8 @@ public:
             value = static_cast<T>(value | static_cast<T>(bytes[i]) << (8 * i));
         return value;
     }
+
+    std::string ToText() const; // all chunks byte by byte, for debugging
 
 private:
     using Chunk = std::array<std::uint8_t, mChunkSize>;

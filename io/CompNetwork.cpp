@@ -25,10 +25,11 @@ namespace {
 } // namespace
 
 void CompNetwork::Connect(std::string_view ip, int port) {
+    const std::string line = fmt::format("connect ip {} port {}", ip, port); // `ip` may be our own field
     this->ip = ip;
     this->port = port;
     Connect();
-    UtilLog::LogNet(fmt::format("connect ip {} port {}", ip, port));
+    UtilLog::LogNet(line);
 }
 
 void CompNetwork::Connect() {
@@ -70,7 +71,7 @@ void CompNetwork::Handle(const MsgPacketPtr& record) {
     if (record->pid != 0) pid = record->pid;
     if (record->connectId != 0) connectId = record->connectId;
     Facade::DispatchNet(record);
-    if (HandlePacket) HandlePacket(*record);
+    if (const auto handle = HandlePacket) handle(*record); // it may replace itself
 }
 
 void CompNetwork::OnDispose() {

@@ -43,7 +43,8 @@ void Session::Send(std::span<const std::uint8_t> bytes) {
 
 void Session::HandleState(eNetState state) {
     Logger::LogInfo(fmt::format("HandleState {} {}", mChannel->GetIP().ToText(), EnumName(state)));
-    State = state == eNetState::ConnectSucess ? state : eNetState::Disconnect;
+    const bool isKept = state == eNetState::ConnectSucess || state == eNetState::ConnectFail;
+    State = isKept ? state : eNetState::Disconnect;
 }
 
 void GameSession::Send(std::uint64_t pid, std::uint32_t connectId, std::string_view typeName,
@@ -56,6 +57,7 @@ void GameSession::Send(std::uint64_t pid, std::uint32_t connectId, std::string_v
         Session::Send(*record);
     } catch (const std::exception& failure) {
         Logger::LogError(failure);
+        NetReconnection::Handle(record->code3); // sent again, it would only fail again
         HandleState(eNetState::Disconnect);
     }
     if (!NetReconnection::IsNeedReconnectPacket(typeName)) NetReconnection::AddCache(std::move(record));
@@ -63,7 +65,9 @@ void GameSession::Send(std::uint64_t pid, std::uint32_t connectId, std::string_v
 
 void GameSession::HandleState(eNetState state) {
     Session::HandleState(state);
-    mPacketParser.AddNetState(state == eNetState::ConnectSucess ? 1 : 2);
+    mPacketParser.AddNetState(state == eNetState::ConnectSucess ? 1
+                              : state == eNetState::ConnectFail ? 3
+                                                                : 2);
 }
 
 } // namespace Orvan

@@ -80,6 +80,8 @@ public:
     Vec3 targetPos{0, 0, 0};
     Ref<Transform> CamTransform;
     float distance = 10;
+    float minDistance = 2, maxDistance = 20; // kept in scenes, not used
+    float zoomInLimit = 2, zoomOutLimit = 1; // likewise
     float xSpeed = 250, ySpeed = 120;
     float yMinLimit = 2, yMaxLimit = 80;
     float x = 23, y = 6; // yaw and pitch, degrees

@@ -103,8 +103,7 @@ void TestServer::LogError(const std::string& text, std::int64_t sessionId) {
 }
 
 void TestServer::WriteByte(std::span<const std::uint8_t> bytes) {
-    const auto now = EngineTime::Now().time_since_epoch();
-    UtilFile::WriteFile(bytes, fmt::format("{}{}.bytes", Dir(), now.count()));
+    UtilFile::WriteFile(bytes, fmt::format("{}{}.bytes", Dir(), EngineTime::LocalTicks()));
 }
 
 void MBServer::OnFrameUpdate() {

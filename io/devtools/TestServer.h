@@ -55,7 +55,8 @@ class MBServer : public Behaviour {
 public:
     bool IsRun = false;
     int Max = 1;
-    int ConnectCount = 0; // players at the start of the last frame
+    int ConnectCount = 0;            // players at the start of the last frame
+    std::int64_t FirstConnectId = 0; // not used
 
     std::size_t ClientCount() const { return list.size(); }
 

@@ -170,6 +170,21 @@ TEST_F(CompNetworkTest, MayBeClosedOrReplacedByItsHandler) {
     EXPECT_THAT(mSeen, ElementsAre("1", "Move", "1", "Hello"));
 }
 
+TEST_F(CompNetworkTest, DropsAMessageThatCannotBeSent) {
+    Connect();
+    mNetwork->Connect(mNetwork->ip, mNetwork->port);
+    mNetwork->Send("Held", {});
+    mNetwork->Send(std::string(70'000, 'x'), {});
+    EXPECT_THAT(mSeen, ElementsAre("1", "1", "2"));
+    mServer.Accept();
+    Peer peer = mServer.Accept();
+    NetReconnection::ReConnect();
+    mNetwork->OnUpdate();
+    const Bytes held = peer.ReadFrame();
+    EXPECT_FALSE(held.empty());
+    EXPECT_EQ(peer.ReadFrame(), held);
+}
+
 TEST_F(CompNetworkTest, NumbersMessagesInACircleWithoutZero) {
     int id = NetReconnection::GetAutoId();
     for (int i = 0; i < 60'001; ++i) {
