@@ -33,6 +33,8 @@ const ValueList* ListOf(const Value& value) {
 }
 
 const TextMap& MapOf(const Value& value) {
+    static const TextMap empty;
+    if (value.IsNone()) return empty; // as an empty object reads
     if (const TextMap* map = value.AsTextMap()) return *map;
     throw InvalidCast("parameters are no map by name");
 }

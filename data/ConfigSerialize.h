@@ -8,6 +8,8 @@ namespace Orvan::Config {
 // through `LoadDataByJson`. Every operation moves `index` past what it has read; names are not looked at.
 class OrvanConfigSerialize {
 public:
+    enum class ConfigProcess { Null, start, end }; // of a reader that takes a text in steps
+
     template <class Row> using Rows = SlotMap<int, std::shared_ptr<Row>>;
 
     // Nothing for the text "{}".

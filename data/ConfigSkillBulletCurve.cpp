@@ -1,8 +1,6 @@
 #include "data/ConfigSkillBulletCurve.h"
 
 #include "base/Number.h"
-#include "core/Logger.h"
-#include "data/HeldResource.h"
 #include "io/GameMgr.h"
 
 namespace Orvan {
@@ -14,24 +12,13 @@ void ConfigSkillBulletCurve::LoadAsync() {
 }
 
 void ConfigSkillBulletCurve::OnCallback(Resource* resource, const Value&) {
-    const HeldResource held(*resource);
     Init(As<ConfigSkillBulletCurve>(resource->Obj()));
+    resource->Retain(); // for good: its bundle would take the curves along
 }
 
 void ConfigSkillBulletCurve::Init(ConfigSkillBulletCurve* conf) {
     mConfig = conf;
     mConfig->InitDict();
-}
-
-void ConfigSkillBulletCurve::InitDict() {
-    Dict.Clear();
-    for (const BulletCurvePtr& record : list) {
-        if (IsExist(record->Id)) {
-            Logger::LogError("重复ID" + ToText(record->Id));
-        } else {
-            Dict.Add(record->Id, record);
-        }
-    }
 }
 
 BulletCurvePtr ConfigSkillBulletCurve::GetItem(int id) const {
@@ -41,10 +28,9 @@ BulletCurvePtr ConfigSkillBulletCurve::GetItem(int id) const {
 void ConfigSkillBulletCurve::AddItem(BulletCurvePtr record) {
     if (IsExist(record->Id)) {
         Logger::LogError("不能添加重复id" + ToText(record->Id));
-        return;
+    } else {
+        Append(std::move(record));
     }
-    list.push_back(record);
-    Dict.Add(record->Id, record);
 }
 
 BulletCurvePtr ConfigSkillBulletCurve::ForceGetItem(int id) {
@@ -67,15 +53,8 @@ void ConfigSkillBulletCurve::RemoveCurve(int id) {
     if (const BulletCurvePtr record = GetItem(id)) RemoveItem(record);
 }
 
-void ConfigSkillBulletCurve::RemoveItem(const BulletCurvePtr& record) {
-    const BulletCurvePtr removed = record; // the argument may lie in the list
-    std::erase(list, removed);
-    Dict.Remove(removed->Id);
-}
-
 void ConfigSkillBulletCurve::ClearData() {
-    mConfig->list.clear();
-    mConfig->Dict.Clear();
+    mConfig->RemoveAll();
 }
 
 } // namespace Orvan

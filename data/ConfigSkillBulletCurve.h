@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Assets.h"
+#include "data/RecordSet.h"
 
 namespace Orvan {
 
@@ -22,7 +22,7 @@ public:
 using BulletCurvePtr = std::shared_ptr<ConfigSkillBulletCurveItem>;
 
 // All bullet curves, made in an editor and loaded as one asset.
-class ConfigSkillBulletCurve : public DataAsset {
+class ConfigSkillBulletCurve : public RecordSet<ConfigSkillBulletCurveItem> {
     ORVAN_TYPE(ConfigSkillBulletCurve, DataAsset, "Orvan.ConfigSkillBulletCurve")
 
     static void Describe(TypeInfo& type) { type.Field("list", &ConfigSkillBulletCurve::list); }
@@ -30,26 +30,18 @@ class ConfigSkillBulletCurve : public DataAsset {
 public:
     static constexpr const char* ConfigName = "Config/ConfigSkillBulletCurve.asset";
 
-    std::vector<BulletCurvePtr> list; // as in the asset
-    SlotMap<int, BulletCurvePtr> Dict;
-
     static void LoadAsync();
     static void Init(ConfigSkillBulletCurve* conf);
 
     static ConfigSkillBulletCurve* Config() { return mConfig.get(); } // null until loaded
 
-    void InitDict(); // of records with one id the first is taken
-
     BulletCurvePtr GetItem(int id) const; // null when there is none
-
-    bool IsExist(int id) const { return Dict.Contains(id); }
 
     void AddItem(BulletCurvePtr record); // refused when its id is taken
     BulletCurvePtr ForceGetItem(int id); // made with an empty curve when there is none
     // Gives the target a copy of the source's curve; without a source the target is removed.
     void CopyCurve(int srcId, int targetId);
     void RemoveCurve(int id);
-    void RemoveItem(const BulletCurvePtr& record);
     static void ClearData(); // of the loaded set
 
 private:

@@ -2,8 +2,6 @@
 
 #include "base/Json.h"
 #include "base/Text.h"
-#include "core/Logger.h"
-#include "data/HeldResource.h"
 #include "io/GameMgr.h"
 
 namespace Orvan {
@@ -25,13 +23,13 @@ void ConfigSkillRender::LoadAsync() {
 }
 
 void ConfigSkillRender::OnCallback(Resource* resource, const Value&) {
-    const HeldResource held(*resource);
     Init(As<ConfigSkillRender>(resource->Obj()));
+    resource->Retain(); // for good: its bundle would take the records along
 }
 
 void ConfigSkillRender::OnCallbackPVP(Resource* resource, const Value&) {
-    const HeldResource held(*resource);
     InitPVP(As<ConfigSkillRender>(resource->Obj()));
+    resource->Retain();
 }
 
 void ConfigSkillRender::Init(ConfigSkillRender* conf) {
@@ -48,17 +46,6 @@ bool ConfigSkillRender::IsInPVEConfig(int id) {
 
 bool ConfigSkillRender::IsInPVPConfig(int id) {
     return mConfigPVP && mConfigPVP->IsExist(id);
-}
-
-void ConfigSkillRender::InitDict() {
-    Dict.Clear();
-    for (const SkillRenderItemPtr& record : list) {
-        if (Dict.Contains(record->Id)) {
-            Logger::LogError("重复ID" + ToText(record->Id));
-        } else {
-            Dict.Add(record->Id, record);
-        }
-    }
 }
 
 const ConfigSkillRenderItem* ConfigSkillRender::TryGetItem(int id) const {
@@ -84,19 +71,12 @@ void ConfigSkillRender::AddItem(SkillRenderItemPtr record) {
     } else if (IsExist(id)) {
         Logger::LogError("不能添加重复id" + ToText(id));
     } else {
-        list.push_back(record);
-        Dict.Add(id, std::move(record));
+        Append(std::move(record));
     }
 }
 
-void ConfigSkillRender::RemoveItem(const SkillRenderItemPtr& record) {
-    Dict.Remove(record->Id);
-    std::erase(list, SkillRenderItemPtr(record)); // a copy: the argument may lie in the list
-}
-
 void ConfigSkillRender::ClearData() {
-    mConfig->list.clear();
-    mConfig->Dict.Clear();
+    mConfig->RemoveAll();
 }
 
 std::string ConfigSkillRender::Serialize() const {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/types/SkillRender.h"
-#include "engine/Assets.h"
+#include "data/RecordSet.h"
 
 namespace Orvan {
 
@@ -10,7 +10,7 @@ class Resource;
 using SkillRenderItemPtr = std::shared_ptr<ConfigSkillRenderItem>;
 
 // How skills look when they are cast, by render id: one set for PVE, one for PVP, each a data asset.
-class ConfigSkillRender : public DataAsset {
+class ConfigSkillRender : public RecordSet<ConfigSkillRenderItem> {
     ORVAN_TYPE(ConfigSkillRender, DataAsset, "Orvan.ConfigSkillRender")
 
     static void Describe(TypeInfo& type) {
@@ -20,9 +20,6 @@ class ConfigSkillRender : public DataAsset {
 public:
     static constexpr const char* PVEConfigName = "Config/ConfigSkillRender.asset";
     static constexpr const char* PVPConfigName = "Config/PVPSkillRenderConfig.asset";
-
-    std::vector<SkillRenderItemPtr> list; // as in the asset
-    SlotMap<int, SkillRenderItemPtr> Dict;
 
     static void LoadAsync(); // both sets
     static void Init(ConfigSkillRender* conf);
@@ -36,17 +33,12 @@ public:
     static bool IsInPVEConfig(int id);
     static bool IsInPVPConfig(int id);
 
-    void InitDict(); // of records with one id the first is taken
-
     // Null when there is none; `GetItem` logs that.
     const ConfigSkillRenderItem* GetItem(int id) const;
     const ConfigSkillRenderItem* TryGetItem(int id) const;
 
-    bool IsExist(int id) const { return Dict.Contains(id); }
-
     void AddItem(SkillRenderItemPtr record); // refused when either set has its id
-    void RemoveItem(const SkillRenderItemPtr& record);
-    static void ClearData(); // of the PVE set
+    static void ClearData();                 // of the PVE set
 
     // The set as JSON text, and back into `Dict`.
     std::string Serialize() const;

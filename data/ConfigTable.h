@@ -32,8 +32,6 @@ protected:
     void LogMissing(const Id& id) const;
 
 private:
-    struct Fault;
-
     std::vector<std::unique_ptr<IConfigItem>> mRows;
 };
 

@@ -4,7 +4,6 @@
 #include "core/Logger.h"
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
-#include "data/HeldResource.h"
 #include "io/GameMgr.h"
 
 namespace Orvan::Config {
@@ -12,7 +11,10 @@ namespace Orvan::Config {
 void IGameConfig::Load() {
     std::lock_guard guard(mLock);
     if (mIsLoaded) return;
-    const std::optional<std::string> json = mJson ? std::exchange(mJson, {}) : Getjson(ConfigName);
+    Build(mJson ? std::exchange(mJson, {}) : Getjson(ConfigName));
+}
+
+void IGameConfig::Build(const std::optional<std::string>& json) {
     LoadObject(json ? std::string_view(*json) : std::string_view());
 }
 
@@ -33,9 +35,9 @@ void IGameConfig::LoadByThread() {
 }
 
 void IGameConfig::MainHandler() {
-    if (IsLoaded()) return;
     {
-        std::lock_guard guard(mLock);
+        const std::unique_lock guard(mLock, std::try_to_lock);
+        if (!guard || mIsLoaded || mJson) return; // the worker has it already, or nobody needs it
         mJson = Getjson(ConfigName);
     }
     Gamer::Get<CompThreadQueue>()->AddThreadQueue({}, [this](const Value&) { Handler(); });
@@ -43,9 +45,7 @@ void IGameConfig::MainHandler() {
 
 void IGameConfig::Handler() {
     std::lock_guard guard(mLock);
-    if (mIsLoaded) return;
-    const std::optional<std::string> json = std::exchange(mJson, {});
-    LoadObject(json ? std::string_view(*json) : std::string_view());
+    if (!mIsLoaded) Build(std::exchange(mJson, {}));
 }
 
 void IGameConfig::LoadAsync() {
@@ -53,9 +53,8 @@ void IGameConfig::LoadAsync() {
         GetFile(ConfigName), [this](Resource* res, const Value& extra) { OnCallback(res, extra); }, {});
 }
 
-void IGameConfig::OnCallback(Resource* res, const Value&) {
-    const HeldResource held(*res);
-    Load();
+void IGameConfig::OnCallback(Resource*, const Value&) {
+    Load(); // finds the text in the resource, which lasts until this returns
 }
 
 std::string IGameConfig::GetFile(const std::string& fileName) {

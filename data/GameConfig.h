@@ -36,9 +36,9 @@ public:
 
     bool IsLoaded() const; // and complete
 
-    // Lets the main thread read the file in a later frame and the worker thread build the table then.
+    // For tables of the registry, which last. `LoadByThread` lets the main thread read the file in a later
+    // frame and the worker thread build the table then, `LoadAsync` loads it as soon as its file has arrived.
     void LoadByThread();
-    // Loads the table as soon as its file has arrived.
     void LoadAsync();
 
     const Value& GetData() const { return data; }
@@ -55,6 +55,7 @@ protected:
     std::atomic<bool> mIsLoaded = false;
 
 private:
+    void Build(const std::optional<std::string>& json);
     void MainHandler();
     void Handler();
     void OnCallback(Resource* res, const Value& data);

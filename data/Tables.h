@@ -19,6 +19,11 @@ namespace Orvan::Config {
         ORVAN_TYPE(ConfigCfg##Name, IGameConfig, "Orvan.Config.ConfigCfg" #Name)                             \
     public:                                                                                                  \
         ConfigCfg##Name() : Base("Json/Gen/Cfg" #Name) {}                                                    \
+        /* An instance beside the registry's, never loaded by itself. */                                     \
+        static ConfigCfg##Name& Config() {                                                                   \
+            static ConfigCfg##Name table;                                                                    \
+            return table;                                                                                    \
+        }                                                                                                    \
         const ColumnList& Columns() const override;                                                          \
     };
 #define TABLE(Name, Id) TABLE_CLASS(Name, Id, ConfigTable)

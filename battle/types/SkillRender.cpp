@@ -33,12 +33,10 @@ template <class T> void Read(T& field, const Value& item, bool fromText) {
     } else if constexpr (requires { field.emplace_back(); }) {
         // Anything but a list adds nothing.
         if (const ValueList* list = item.AsList()) {
-            for (const Value& map : *list) {
-                MapOf(map);
+            for (const Value& map : *list)
                 Read(field.emplace_back(), map, fromText);
-            }
         }
-    } else if (item.AsTextMap()) { // anything but a map leaves the record as it is
+    } else {
         if constexpr (requires { field.DeSerialize(item); }) {
             if (fromText) return field.DeSerialize(item);
         }
@@ -63,6 +61,7 @@ template <class T> Value Write(const T& field, bool asText) {
 }
 
 template <class Record> void ReadAsset(Record& record, const Value& value) {
+    if (value.IsNone()) return; // as an empty object reads
     const TextMap& map = MapOf(value);
     EachField(record, [&](std::string_view name, auto& field, bool) {
         if (const Value* item = map.Find(name)) Read(field, *item, false);

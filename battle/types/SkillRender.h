@@ -10,7 +10,7 @@ namespace Orvan {
 // Every record of SkillRender.def is a plain struct. `SaveAsset` gives the map that stands for it in a data
 // asset, `LoadAsset` reads one; what the map lacks keeps its default. Some have a text form besides:
 // `Serialize` gives its map, `DeSerialize` reads one and throws `KeyNotFound` when an entry is missing. Both
-// readers throw `NullReference` when `map` is no map with text keys.
+// readers throw `NullReference` for what is no map with text keys; `LoadAsset` takes none for an empty one.
 #define RECORD(Name)                                                                                         \
     struct Name {                                                                                            \
         bool operator==(const Name&) const = default;                                                        \

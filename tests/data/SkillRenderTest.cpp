@@ -65,6 +65,10 @@ TEST_F(SkillRenderTest, TextNeedsEveryEntry) {
     EXPECT_THAT(whole, testing::StartsWith("\n{\n   \"Id\":0,\n   \"AttackTime\":0,\n   \"ExecuteTime\":2,"));
     ConfigSkillRenderItem record;
     record.DeSerialize(Json::Deserialize(whole));
+    const Value bullet = map.AsTextMap()->Get("MainBullet");
+    map.Get<Value::Texts>()->Set("MainBullet", {});
+    EXPECT_THROW(record.DeSerialize(map), NullReference);
+    map.Get<Value::Texts>()->Set("MainBullet", bullet);
     map.Get<Value::Texts>()->Remove("ExeTime");
     EXPECT_THROW(record.DeSerialize(map), KeyNotFound);
     EXPECT_THROW(ConfigSkillRender::LoadPVPByJson(R"({"5":{}})"), NullReference);
@@ -73,7 +77,7 @@ TEST_F(SkillRenderTest, TextNeedsEveryEntry) {
 TEST_F(SkillRenderTest, AssetFillsTheSet) {
     auto* set = New<ConfigSkillRender>();
     SetFields(*set, *Json::Deserialize(R"({"list":[
-        {"Id":5,"Action":"jump","HitFxList":[{"Res":3,"DirSide":false}],"MainBullet":{"ExplodeFxList":[{"Res":4}]}},
+        {"Id":5,"Action":"jump","HitFxList":[{"Res":3,"DirSide":false},{}],"MainBullet":{"ExplodeFxList":[{"Res":4}]}},
         {"Id":7}, {"Id":5}]})")
                          .AsTextMap());
     ConfigSkillRender::Init(set);
@@ -81,7 +85,7 @@ TEST_F(SkillRenderTest, AssetFillsTheSet) {
     const ConfigSkillRenderItem* record = set->TryGetItem(5);
     ASSERT_TRUE(record);
     EXPECT_EQ(record->Action, "jump");
-    EXPECT_EQ(record->HitFxList, std::vector<SkillFxConfig>({{.Res = 3, .DirSide = false}}));
+    EXPECT_EQ(record->HitFxList, std::vector<SkillFxConfig>({{.Res = 3, .DirSide = false}, {}}));
     EXPECT_EQ(record->MainBullet.ExplodeFxList.at(0).Res, 4);
     EXPECT_EQ(record->MainBullet.Res, 9999);
     EXPECT_EQ(set->TryGetItem(7)->Action, "attack_01");

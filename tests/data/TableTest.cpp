@@ -200,7 +200,7 @@ TEST(TableTest, MissingRowIsLogged) {
 
 TEST(TableTest, ShaderParametersBeforeABadOneStay) {
     ConfigCfgGeneralShaderParams table;
-    EXPECT_THROW(table.LoadObjectByText(R"({"a_0":{"shaderName":"s","intList":{"x":2.6},
+    EXPECT_THROW(table.LoadObjectByText(R"({"a_0":{"shaderName":"s","intList":{"x":2.6},"floatList":{},
                      "ColorList":{"c":[1,0.5,0,255,7],"d":[1,2]}}})"),
                  FormatError);
     const ConfigItemCfgGeneralShaderParams* row = table.GetItem("a_0");
