@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "Allocations.h"
 #include "script/OrvanLua.h"
 #include "script/runtime/Binder.h"
 
@@ -63,8 +64,22 @@ struct Fixture {
     Target* target = New<Target>();
 };
 
+// Counts native allocations per call; the VM has memory of its own.
+struct Allocations {
+    explicit Allocations(benchmark::State& r) : run(r) {}
+
+    ~Allocations() {
+        const auto made = static_cast<double>(gAllocations - before);
+        run.counters["allocations"] = benchmark::Counter(made, benchmark::Counter::kAvgIterations);
+    }
+
+    benchmark::State& run;
+    const std::int64_t before = gAllocations;
+};
+
 void ScriptToNative(benchmark::State& run) {
     Fixture fixture;
+    const Allocations count(run);
     for (auto _ : run)
         fixture.state.Call("FromScript", fixture.target);
     run.SetItemsProcessed(run.iterations() * kCalls);
@@ -73,6 +88,7 @@ void ScriptToNative(benchmark::State& run) {
 void ScriptToNativeByHand(benchmark::State& run) {
     Fixture fixture;
     lua_State* L = State::Running();
+    const Allocations count(run);
     for (auto _ : run) {
         lua_getglobal(L, "FromScript");
         PushByHand(L, fixture.target);
@@ -86,6 +102,7 @@ void NativeToScript(benchmark::State& run) {
     Fixture fixture;
     const ScriptTable table = fixture.state.FindTable("callbacks");
     const ScriptFunction function = fixture.state.FindFunction("callbacks.OnEvent");
+    const Allocations count(run);
     for (auto _ : run)
         benchmark::DoNotOptimize(Call<double>(function, table, 1, "text"));
 }
@@ -95,6 +112,7 @@ void NativeToScriptBoxed(benchmark::State& run) {
     Fixture fixture;
     const ScriptTable table = fixture.state.FindTable("callbacks");
     const ScriptFunction function = fixture.state.FindFunction("callbacks.OnEvent");
+    const Allocations count(run);
     for (auto _ : run)
         benchmark::DoNotOptimize(function(table, 1, "text"));
 }
@@ -107,6 +125,7 @@ void NativeToScriptByHand(benchmark::State& run) {
     const int function = luaL_ref(L, LUA_REGISTRYINDEX);
     const int table = luaL_ref(L, LUA_REGISTRYINDEX);
     const int handler = fixture.state.keys.handler;
+    const Allocations count(run);
     for (auto _ : run) {
         lua_rawgeti(L, LUA_REGISTRYINDEX, handler);
         lua_rawgeti(L, LUA_REGISTRYINDEX, function);
@@ -123,6 +142,7 @@ void NativeToScriptByHand(benchmark::State& run) {
 void NativeToNamedScript(benchmark::State& run) {
     Fixture fixture;
     const ScriptTable table = fixture.state.FindTable("callbacks");
+    const Allocations count(run);
     for (auto _ : run)
         benchmark::DoNotOptimize(fixture.state.Call<double>("callbacks.OnEvent", table, 1, "text"));
 }
