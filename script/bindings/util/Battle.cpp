@@ -1,0 +1,65 @@
+#include "core/ConstApp.h"
+#include "core/UtilGameObject.h"
+#include "engine/Scenes.h"
+#include "script/bindings/util/Families.h"
+
+namespace Orvan::Bindings {
+namespace {
+
+using Object = Orvan::SceneObject;
+
+// The range is a disc, or a ring when it has an inner edge.
+void SetSkillRangeScale(const Object& go, float outRange, float innerRange) {
+    const auto child = [](const Object& root, const char* name) -> Object& {
+        return Util::Need(Orvan::UtilGameObject::FindChild(&root, name));
+    };
+    const auto scale = [](const Object& range, float radius) {
+        range.GetTransform().SetLocalScale({2 * radius, 1, 2 * radius});
+    };
+    const bool isRing = innerRange > 0;
+    Object &disc = child(go, "NormalRange"), &ring = child(go, "RingRange");
+    disc.SetActive(!isRing);
+    ring.SetActive(isRing);
+    if (isRing) {
+        scale(child(ring, "OutRange"), outRange);
+        scale(child(ring, "InnerRange"), innerRange);
+    } else {
+        scale(disc, outRange);
+    }
+}
+
+// The places for towers in a map's scene. They are named by their numbers.
+std::vector<Object*> TowerStands(int bgId) {
+    for (const Object* root : Scenes::Roots(std::to_string(bgId)))
+        if (root->name == "taizi") return Orvan::UtilGameObject::GetChilds(root);
+    return {};
+}
+
+void SetTowerVisibel(int bgId, const std::vector<int>& openIndexs) {
+    for (Object* stand : TowerStands(bgId)) {
+        stand->SetActive(std::any_of(openIndexs.begin(), openIndexs.end(),
+                                     [&](int index) { return stand->name == std::to_string(index); }));
+    }
+}
+
+void OpenNewTowerIndex(int bgId, int index) {
+    for (Object* stand : TowerStands(bgId))
+        if (stand->name == std::to_string(index)) stand->SetActive(true);
+}
+
+} // namespace
+
+void Util::Battle(const Module& module) {
+    using C = ConstApp;
+    Module(module)
+        .bind<[] { return C::BattleFrame; }>("GetFramePerSecond")
+        .bind<[](int frames) { C::BattleFrame = frames; }>("SetBattleFrame")
+        .bind<&C::Init>("SetFps")
+        .bind<[](float factor) { C::PVP_RENDER_FACTOR = factor; }>("SetPVPRenderFactorFrame")
+        .bind<[](float factor) { C::PVP_BULLET_MOVE_FACTOR = factor; }>("SetPVPMoveSpeedFactor")
+        .bind<&SetSkillRangeScale>("SetSkillRangeScale")
+        .bind<&SetTowerVisibel>("SetTowerVisibel")
+        .bind<&OpenNewTowerIndex>("OpenNewTowerIndex");
+}
+
+} // namespace Orvan::Bindings

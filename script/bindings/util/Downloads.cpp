@@ -1,0 +1,176 @@
+#include "base/Queue.h"
+#include "core/ManifestModel.h"
+#include "core/UtilFile.h"
+#include "core/UtilPath.h"
+#include "engine/Console.h"
+#include "engine/EngineLoop.h"
+#include "io/GameMgr.h"
+#include "io/HttpManager.h"
+#include "platform/GameSettings.h"
+#include "script/LuaMgr.h"
+#include "script/UtilLua.h"
+#include "script/bindings/util/Families.h"
+
+namespace Orvan::Bindings {
+namespace {
+
+using UtilLua = Orvan::UtilLua;
+
+bool IsDownloadable() {
+    return GameSettings::StorageType == ResourceStorageType::PersistentDataPath_StreamingAsset;
+}
+
+int CountDeferred() {
+    return static_cast<int>(ManifestModel::DelResModel.GetDeleteList(-1).size());
+}
+
+int GetDeleteListCount() {
+    return IsDownloadable() ? CountDeferred() : 100;
+}
+
+int GetOtherResourceSize() {
+    return IsDownloadable() ? 500 * CountDeferred() : 2000;
+}
+
+// The progress of one run, shared with downloads that outlast it.
+struct Run {
+    ScriptFunction finish, refresh;
+    Queue<std::string> waiting{};
+    int count = 0, current = 0, speed = 0; // files; files a second
+    float seconds = 0;
+
+    void Measure() {
+        seconds += EngineTime::DeltaTime();
+        if (const int whole = static_cast<int>(seconds)) speed = current / whole;
+    }
+
+    void Refresh() { refresh(current, count, speed); }
+
+    void End() {
+        UtilLua::IsDownloading = false;
+        finish(1);
+    }
+};
+
+using RunPtr = std::shared_ptr<Run>;
+
+void Fetch(const RunPtr& run, const std::string& name) {
+    const auto finish = [run](DownloadInfo& info, const std::string& bundle) {
+        if (info.Error.empty()) {
+            ++run->current;
+            return run->Refresh();
+        }
+        UtilFile::DeleteFile(UtilPath::GetLocalPath(bundle, FolderType::PersistentDataPath));
+        Console::Info("DownloadOtherResource error url " +
+                      UtilPath::GetLocalPath(bundle, FolderType::Remote));
+        run->waiting.Enqueue(bundle);
+    };
+    HttpManager::DownloadResByAbname(name, ManifestModel::Instance().GetMDByLocal(name), finish, {}, false);
+}
+
+// Fetches what the package left out, one more file in each frame. The last 20 may come later.
+Routine DownloadOtherRes(RunPtr run) {
+    constexpr int kMayBeMissing = 20;
+    run->waiting = ManifestModel::DelResModel.GetDeleteList(-1);
+    run->count = static_cast<int>(run->waiting.size());
+    UtilLua::IsDownloading = true;
+    do {
+        co_await NextFrame();
+        if (run->waiting.empty()) continue;
+        run->Measure();
+        Fetch(run, run->waiting.Dequeue());
+    } while (run->current + kMayBeMissing < run->count);
+    run->End();
+}
+
+// Looks the same to the scripts where nothing can be downloaded.
+Routine DownloadOtherResTest(RunPtr run) {
+    for (run->count = GetOtherResourceSize(); run->current < run->count; co_await NextFrame()) {
+        UtilLua::IsDownloading = true;
+        run->current += 10;
+        run->speed += 10;
+        run->Measure();
+        run->Refresh();
+    }
+    run->End();
+}
+
+RoutineHandle sRun, sTest;
+
+void StopDownload(const ScriptFunction&, const ScriptFunction&) {
+    LuaMgr::Instance().Root().StopRoutine(sRun);
+}
+
+void DownloadOtherResource(const ScriptFunction& finish, const ScriptFunction& refresh) {
+    Orvan::Behaviour& root = LuaMgr::Instance().Root();
+    const bool isReal = IsDownloadable();
+    RoutineHandle& handle = isReal ? sRun : sTest;
+    root.StopRoutine(handle);
+    const auto run = std::make_shared<Run>(Run{finish, refresh});
+    handle = root.StartRoutine(isReal ? DownloadOtherRes(run) : DownloadOtherResTest(run));
+}
+
+int GetDownloadSize(int id) {
+    int size = 0;
+    if (const std::vector<std::string>* names = ManifestModel::DelResModel.GetDownloadListById(id)) {
+        for (const std::string& name : *names)
+            size += ManifestModel::Instance().GetSize(name);
+    }
+    return size;
+}
+
+// Fetches a group of files at once. `fun` gets whether all have come, at the first failure or at the end.
+void Download(int id, const ScriptFunction& fun, const ScriptFunction& refresh) {
+    const std::vector<std::string>* group = ManifestModel::DelResModel.GetDownloadListById(id);
+    if (!group || group->empty()) {
+        fun(id, 1);
+        return;
+    }
+    const std::vector<std::string> names = *group;
+    const auto run = std::make_shared<Run>(Run{fun, refresh});
+    run->count = static_cast<int>(names.size());
+    const auto finish = [run, id](DownloadInfo& info, const std::string&) {
+        if (!info.Error.empty()) {
+            std::exchange(run->finish, {})(id, 0);
+            return;
+        }
+        run->refresh(id, ++run->current, run->count);
+        if (run->current == run->count) std::exchange(run->finish, {})(id, 1);
+    };
+    for (const std::string& name : names) {
+        HttpManager::DownloadResByAbname(name, ManifestModel::Instance().GetMDByLocal(name), finish, {},
+                                         false);
+    }
+}
+
+} // namespace
+
+void Util::Downloads(const Module& module) {
+    constexpr auto nothing = [] {};
+    Module(module)
+        .bind<&GetOtherResourceSize>("GetOtherResourceSize")
+        .bind<&GetDeleteListCount>("GetDeleteListCount")
+        .bind<&DownloadOtherResource>("DownloadOtherResource")
+        .bind<&StopDownload>("StopDownLoadOtherResource")
+        .bind<&GetDownloadSize>("GetDownloadSize")
+        .bind<&Download>("Download")
+        .bind<[](const std::string& path) { GameMgr::Loader().ReleaseScene(path); }>("ReleaseScene")
+        .bind<[](const std::string& path) { return path; }>("GetNewRolePath")
+        // The game does these by itself.
+        .bind<nothing>("CheckPool")
+        .bind<nothing>("UnloadUnusedAssets")
+        .bind<nothing>("CheckGC")
+        .bind<nothing>("SetAsyncLoadBundle")
+        .bind<nothing>("SetSyncLoadBundle")
+        .bind<[] {
+            if (UtilLua::SkillResList) UtilLua::SkillResList->clear();
+        }>("ClearSkillResList")
+        .bind<[] { return UtilLua::SkillResList ? static_cast<int>(UtilLua::SkillResList->size()) : 0; }>(
+            "GetSkillResCount")
+        .bind<[](int index) {
+            if (!UtilLua::SkillResList) throw NullReference("no skill resources have been collected");
+            return At(*UtilLua::SkillResList, index);
+        }>("GetSkillRes");
+}
+
+} // namespace Orvan::Bindings

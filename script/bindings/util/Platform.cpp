@@ -1,0 +1,31 @@
+#include "core/UtilPath.h"
+#include "core/VexelFunction.h"
+#include "platform/ComPlatform.h"
+#include "platform/GameSettings.h"
+#include "platform/RecordMgr.h"
+#include "script/bindings/util/Families.h"
+
+namespace Orvan::Bindings {
+
+void Util::Platform(const Module& module) {
+    using Text = std::string_view;
+    Module(module)
+        .bind<[] { ComPlatform::Instance().Quit("UserQuit"); }>("UserQuit")
+        .bind<[](const std::string& type, const std::string& data) {
+            ComPlatform::Instance().VexelToPlatform(type, data);
+        }>("VexelToNative")
+        .bind<[] { return GameSettings::Channel; }>("GetChannelId")
+        .bind<[] { return VexelFunction::GetPlatform(); }>("GetPlatformName")
+        .bind<&RecordMgr::Add>("Record")
+        .bind<[](const std::string& path) { return path; }>("GetWriteCapturePath")
+        .bind<[](const std::string& path) { return UtilPath::PersistentDataPath() + "/" + path; }>(
+            "GetReadCapturePath")
+        // There is no service for sharing.
+        .bind<[](Text, Text, Text, const ScriptTable&) {}>("InitShareSDK")
+        .bind<[] {}>("TestShare")
+        .bind<[](Text, Text, Text, Text, Text, Text, int, int) {}>("ShareByPlatform")
+        .bind<[](Text, Text, Text, Text, Text, Text, int, const std::vector<int>&, int, int) {}>(
+            "ShareByShowList");
+}
+
+} // namespace Orvan::Bindings

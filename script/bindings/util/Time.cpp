@@ -1,0 +1,60 @@
+#include "core/EventKeys.h"
+#include "engine/EngineLoop.h"
+#include "script/UtilLua.h"
+#include "script/bindings/util/Families.h"
+
+namespace Orvan::Bindings {
+namespace {
+
+std::chrono::system_clock::time_point sLast; // set by `SetClientTime`
+
+int GetLeftTime() {
+    const auto passed = std::chrono::duration_cast<std::chrono::seconds>(EngineTime::Now() - sLast);
+    return static_cast<int>(passed.count());
+}
+
+// Characters that mean something in a regular expression, and how they are written after a backslash.
+constexpr std::string_view kSpecial = "\\*+?|{[()^$.# \t\n\r\f";
+constexpr std::string_view kEscaped = "\\*+?|{[()^$.# tnrf";
+
+std::string EscapeText(std::string_view text) {
+    std::string escaped;
+    for (const char letter : text) {
+        const std::size_t at = kSpecial.find(letter);
+        if (at != kSpecial.npos) escaped += '\\';
+        escaped += at != kSpecial.npos ? kEscaped[at] : letter;
+    }
+    return escaped;
+}
+
+std::string UnescapeText(std::string_view text) {
+    std::string plain;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] != '\\' || i + 1 == text.size()) {
+            plain += text[i];
+            continue;
+        }
+        const std::size_t at = kEscaped.find(text[++i]);
+        plain += at != kEscaped.npos ? kSpecial[at] : text[i];
+    }
+    return plain;
+}
+
+} // namespace
+
+void Util::Time(const Module& module) {
+    sLast = EngineTime::Now();
+    Module(module)
+        .bind<&EngineTime::Time>("GetTime")
+        .bind<&EngineTime::FrameCount>("GetFrameCount")
+        .bind<[] { sLast = EngineTime::Now(); }>("SetClientTime")
+        .bind<&GetLeftTime>("GetLeftTime")
+        .bind<&Orvan::UtilLua::GetCurTime>("GetCurTime")
+        .bind<[](std::string_view text) { return EventHash(text); }>("GetHash")
+        .bind<&EscapeText>("EscapeText")
+        .bind<&UnescapeText>("UnescapeText")
+        .bind<[](std::int64_t a, std::int64_t b) { return (a > b) - (a < b); }>("DiffLong")
+        .bind<[](std::int64_t a, float b) { return static_cast<float>(a) * b; }>("CalculateMutiLong");
+}
+
+} // namespace Orvan::Bindings

@@ -1,0 +1,141 @@
+#include "core/SceneRoot.h"
+#include "core/UtilGameObject.h"
+#include "engine/Screen.h"
+#include "script/bindings/util/Families.h"
+#include "ui/ViewMgr.h"
+
+namespace Orvan::Bindings {
+namespace {
+
+using Object = Orvan::SceneObject;
+using Place = Orvan::Transform;
+using Util::Maybe;
+
+// Scripts give three numbers where native code has a vector.
+template <void (Place::*Set)(Vec3)> void SetNumbers(Object& go, float x, float y, float z) {
+    (go.GetTransform().*Set)({x, y, z});
+}
+
+template <auto Get> Vec3 GetVector(const Object& go) {
+    return (go.GetTransform().*Get)();
+}
+
+template <auto Get, float Vec3::*Part> float GetPart(const Object& go) {
+    return (go.GetTransform().*Get)().*Part;
+}
+
+RectPlacement& RectOf(Object& go) {
+    if (!go.GetTransform().Rect()) throw NullReference(go.name + " has no UI rectangle");
+    return go.GetTransform().AddRect();
+}
+
+void Rotate(Object& go, float x, float y, float z) {
+    Place& place = go.GetTransform();
+    place.SetLocalRotation(place.LocalRotation() * Quaternion::Euler(x, y, z));
+}
+
+// The scale that shows, whatever the parent's is.
+void SetScale(Object& go, float x, float y, float z) {
+    Place& place = go.GetTransform();
+    Place* const parent = place.Parent();
+    place.SetParent(nullptr);
+    place.SetLocalScale({x, y, z});
+    place.SetParent(parent);
+}
+
+void SetSize(Object& go, float x, float y) {
+    RectOf(go).sizeDelta = {x, y};
+}
+
+void SetRectStretch(Object& go, float x1, float y1, float z1, float x, float y) {
+    SetSize(go, static_cast<float>(Screen::width) - x, static_cast<float>(Screen::height) - y);
+    go.GetTransform().SetLocalPosition({x1, y1, z1});
+}
+
+Object* FindChildByName(Maybe<Object> go, std::string_view name) {
+    if (!go) return nullptr;
+    for (const Place* place : go->GetComponentsInChildren<Place>())
+        if (place->GetSceneObject().name == name) return &place->GetSceneObject();
+    return nullptr;
+}
+
+void ClearChild(Object& go) {
+    for (const Place* place : go.GetComponentsInChildren<Place>())
+        if (&place->GetSceneObject() != &go) EngineObject::Destroy(&place->GetSceneObject());
+}
+
+} // namespace
+
+void Util::Transforms(const Module& module) {
+    using P = Place;
+    Module(module)
+        .bind<&SetNumbers<&P::SetPosition>>("SetPos")
+        .bind<[](Maybe<Object> go) {
+            return go ? go->GetTransform().Position() : Vec3{0, 0, 0};
+        }>("GetPos")
+        .bind<[](Maybe<Object> go, float x, float y, float z) {
+            if (go) go->GetTransform().SetLocalPosition({x, y, z});
+        }>("SetLocalPos")
+        .bind<&GetVector<&P::LocalPosition>>("GetLocalPos")
+        .bind<&GetPart<&P::LocalPosition, &Vec3::x>>("GetLocalPosX")
+        .bind<&GetPart<&P::LocalPosition, &Vec3::y>>("GetLocalPosY")
+        .bind<&GetPart<&P::LocalPosition, &Vec3::z>>("GetLocalPosZ")
+        .bind<[](Object& go, float z) {
+            const Vec3 old = go.GetTransform().LocalPosition();
+            go.GetTransform().SetLocalPosition({old.x, old.y, z});
+        }>("SetLocalPosZ")
+        .bind<[](Object& go, const Object& target) {
+            go.GetTransform().SetPosition(target.GetTransform().Position());
+        }>("SetPosByGO")
+        .bind<[](Object& go, float posX, float posY, float posZ, float x, float y, float z) {
+            go.GetTransform().SetPosition({posX, posY, posZ});
+            go.GetTransform().LookAt({x, y, z});
+        }>("SetPosAndLookAt")
+        .bind<[](Object& go, float x, float y, float z) {
+            go.GetTransform().LookAt({x, y, z});
+        }>("LookAt")
+        .bind<&Rotate>("Rotate")
+        .bind<[](Maybe<Object> go, float x, float y, float z) {
+            if (go) Rotate(*go.object, x, y, z);
+        }>("RotateGO")
+        .bind<&SetNumbers<&P::SetEuler>>("SetEulerAngles")
+        .bind<&SetNumbers<&P::SetLocalEuler>>("SetLocalEulerAngles")
+        .bind<&GetVector<&P::Euler>>("GetEulerAngles")
+        .bind<&GetVector<&P::LocalEuler>>("GetLocalEulerAngles")
+        .bind<&SetNumbers<&P::SetLocalScale>>("SetLocalScale")
+        .bind<[](P& place, float x, float y, float z) {
+            place.SetLocalScale({x, y, z});
+        }>("SetLocalScaleByTransform")
+        .bind<&SetScale>("SetScale")
+        .bind<&GetVector<&P::LocalScale>>("GetLocalScale")
+        .bind<&GetPart<&P::LocalScale, &Vec3::x>>("GetLocalScaleX")
+        .bind<&GetPart<&P::LocalScale, &Vec3::y>>("GetLocalScaleY")
+        .bind<&GetPart<&P::LocalScale, &Vec3::z>>("GetLocalScaleZ")
+        .bind<[](Object& go) {
+            go.GetTransform().SetLocalScale({1, 1, 1});
+            go.GetTransform().SetLocalPosition({0, 0, 0});
+        }>("FormatGO")
+        .bind<[](Object& go, Maybe<Object> target) {
+            go.GetTransform().SetParent(target ? &target->GetTransform() : nullptr);
+        }>("SetParent")
+        .bind<[](Object& go, int index) { go.GetTransform().SetSiblingIndex(index); }>("SetSibling")
+
+        .bind<[](Object& go, float x, float y, float) {
+            RectOf(go).anchoredPosition = {x, y};
+        }>("SetRectLocalPos")
+        .bind<&SetSize>("SetAnchoredLocalPos") // the size indeed
+        .bind<&SetSize>("SetRectSize")
+        .bind<&SetRectStretch>("SetRectStretch")
+        .bind<[] { return ViewMgr::Instance().ScreenSize; }>("GetScreenSize")
+
+        .bind<[](Maybe<Object> go) {
+            return go ? Orvan::UtilGameObject::GetFullPath(go.object) : std::string();
+        }>("GetGOFullPath")
+        .bind<&FindChildByName>("FindChildByName")
+        .bind<&ClearChild>("ClearChild")
+        .bind<[](int tag, Object& go) { SceneRoot::Instance().AddTo(static_cast<RootTag>(tag), &go); }>(
+            "AddToRoot")
+        .bind<[] { return SceneRoot::Instance().GetRoot(RootTag::Lady); }>("GetLadyRoot");
+}
+
+} // namespace Orvan::Bindings
