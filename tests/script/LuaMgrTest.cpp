@@ -2,74 +2,43 @@
 
 #include <gmock/gmock.h>
 
-#include <fstream>
-
 #include "core/Cache.h"
 #include "core/EventKeys.h"
-#include "core/Main.h"
 #include "core/OrvanProfiler.h"
 #include "core/ThreadQueue.h"
 #include "engine/Console.h"
-#include "engine/EngineLoop.h"
-#include "engine/SceneObject.h"
-#include "script/OrvanLua.h"
+#include "support/GameScripts.h"
+#include "support/KernelFixture.h"
 
 namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
 
-class Root : public Behaviour {
-    ORVAN_TYPE(Root, Behaviour, "Test.Root")
-};
-
-// The scripts as start-up brings them up, with the sample's base script.
-struct LuaMgrTest : testing::Test {
-    LuaMgrTest() {
-        EngineLoop::Reset();
-        Main::OnLoad();
+class LuaMgrTest : public KernelFixture {
+protected:
+    void SetUp() override {
+        KernelFixture::SetUp();
         Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
-        OrvanLua::handler = [this](const std::string& name) -> std::optional<Bytes> {
-            if (const auto found = files.find(name); found != files.end()) {
-                return Bytes(found->second.begin(), found->second.end());
-            }
-            std::ifstream file("sample/Lua/Lua/" + name + ".lua", std::ios::binary);
-            if (!file) return std::nullopt;
-            return Bytes(std::istreambuf_iterator<char>(file), {});
-        };
-        root = SceneObject::Create("Starter")->AddComponent<Root>();
-        const RoutineHandle bind = root->StartRoutine(mgr.LoadBind(root));
-        int frames = 0;
-        for (; !bind.IsDone() && frames < 20; ++frames)
-            Step();
-        EXPECT_GE(frames, 4); // spread over frames
-        EXPECT_TRUE(root->StartRoutine(mgr.Init(root)).IsDone());
+        scripts = std::make_unique<GameScripts>();
+        EXPECT_GE(EngineTime::FrameCount(), 4); // binding is spread over frames
     }
 
-    ~LuaMgrTest() override {
-        files["End"] = "Starter = {Quit = function() end}";
-        mgr.RequireFile("End");
-        mgr.Shutdown();
-        mgr.Dispose();
-        EngineLoop::Reset();
-        Gamer::Scene().Dispose();
-        OrvanLua::handler = nullptr;
+    void TearDown() override {
+        scripts.reset();
         Console::SetSink({});
+        KernelFixture::TearDown();
     }
 
     static void Step() {
         EngineLoop::Step(0.1f);
-        Main::OnUpdate(0.1f);
+        Tick();
     }
 
-    template <class R = void> R Do(const std::string& chunk) {
-        files["chunk"] = chunk;
-        return mgr.GetState()->Call<R>("dofile", "chunk");
-    }
+    template <class R = void> R Do(const std::string& chunk) { return scripts->Do<R>(chunk); }
 
-    std::map<std::string, std::string> files;
+    std::unique_ptr<GameScripts> scripts;
     std::vector<std::string> log;
-    Root* root = nullptr;
     LuaMgr& mgr = LuaMgr::Instance();
 };
 
@@ -134,8 +103,8 @@ TEST_F(LuaMgrTest, CallsByName) {
 }
 
 TEST_F(LuaMgrTest, TheStartScriptsListOfModulesLoadsInOrder) {
-    files["A"] = "order = 'A'";
-    files["B"] = "order = order .. 'B'";
+    scripts->files["A"] = "order = 'A'";
+    scripts->files["B"] = "order = order .. 'B'";
     Do("Notify = {CtrlCsToLuaBySystem = function(key, index) order = order .. key .. index end}");
     mgr.AddRequire("A.lua");
     mgr.AddRequire("B.lua");

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "core/ManifestModel.h"
+#include "core/UtilFile.h"
+#include "core/UtilPath.h"
+#include "core/VexelFunction.h"
+#include "engine/Console.h"
+#include "io/AssetBundleMgr.h"
+#include "io/AssetMgr.h"
+#include "io/BundlePacker.h"
+#include "io/GameLoader.h"
+#include "io/GameMgr.h"
+#include "io/HttpManager.h"
+#include "io/ManifestMgr.h"
+#include "io/WebFixture.h"
+#include "platform/GameSettings.h"
+
+namespace Orvan {
+
+using Texts = std::vector<std::string>;
+
+// The sample content, as the game finds it after its first start step.
+class Assets : public WebFixture {
+protected:
+    void SetUp() override {
+        WebFixture::SetUp();
+        Console::SetSink([this](ConsoleLevel, const std::string& text) { mLog.push_back(text); });
+        Application::dataFolder = mFolder + "/data";
+        Application::streamingFolder = mFolder + "/packaged";
+        Application::persistentFolder = mFolder + "/persistent";
+        UtilPath::WebDownloadRoot = mServer.Root();
+        std::filesystem::copy("sample", Application::dataFolder, std::filesystem::copy_options::recursive);
+        EngineTime::SetWallClock([this] { return mNow; });
+    }
+
+    void Start(ResourceStorageType type) {
+        GameSettings::StorageType = type;
+        GameSettings::Init();
+        AssetMgr& mgr = AssetMgr::Instance();
+        mgr.Init();
+        auto* starter = SceneObject::Create("starter")->AddComponent<Behaviour>();
+        mgr.ActionRunRoutine = [starter](Routine routine) {
+            return VexelFunction::InvokeStart(*starter, std::move(routine));
+        };
+        mgr.ActionGetABFile = ManifestModel::GetAssetBundleFile;
+        mgr.ActionIsDelete = ManifestModel::IsDelete;
+        mgr.ActionDownload = [](const std::string& name, const std::string& source, const std::string& target,
+                                AssetMgr::FinishDownload finish) {
+            HttpManager::AsyncDownload(name, source, target, std::move(finish));
+        };
+        Manager::ResourceLoader = &mLoader;
+    }
+
+    // Packs the content and loads the list of bundles.
+    void StartWithBundles() {
+        GameSettings::Init();
+        PackBundles(Application::dataFolder, mPackage);
+        Start(ResourceStorageType::PersistentDataPath_StreamingAsset);
+        ManifestModel::Instance().LoadLocal(
+            ManifestModel::MainifestToString(UtilFile::ReadFileContent(mPackage + "/NewManifest.txt")));
+        bool isLoaded = false;
+        ManifestMgr::Instance().Load([&](Resource*, const Value&) { isLoaded = true; });
+        Await([&] { return isLoaded; });
+    }
+
+    void TearDown() override {
+        Manager::ResourceLoader = nullptr;
+        AssetMgr::Instance().Dispose();
+        AssetBundleMgr::Instance().Dispose();
+        ManifestMgr::Instance().Dispose();
+        ManifestModel::Instance().Dispose();
+        ManifestModel::DelResModel = {};
+        GameSettings::StorageType = ResourceStorageType::PersistentDataPath_StreamingAsset;
+        EngineTime::SetWallClock({});
+        WebFixture::TearDown();
+        Console::SetSink({});
+    }
+
+    void WriteContent(const std::string& path, const std::string& text) {
+        UtilFile::WriteFile(UtilFile::StringToByte(text), Application::dataFolder + "/" + path);
+    }
+
+    // Loads and keeps nothing.
+    LoadHandler Note(const std::string& name) {
+        return [this, name](Resource*, const Value&) { mArrived.push_back(name); };
+    }
+
+    const std::string mPackage = mFolder + "/packaged/Compress";
+    GameLoader mLoader;
+    std::chrono::system_clock::time_point mNow;
+    Texts mLog, mArrived;
+};
+
+} // namespace Orvan

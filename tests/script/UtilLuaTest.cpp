@@ -1,0 +1,221 @@
+#include "script/UtilLua.h"
+
+#include <gmock/gmock.h>
+
+#include <ctime>
+
+#include "core/EventKeys.h"
+#include "core/MD5Util.h"
+#include "core/Notify.h"
+#include "core/UtilClick.h"
+#include "engine/Widgets.h"
+#include "io/AssetsFixture.h"
+#include "support/GameScripts.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+using testing::MatchesRegex;
+
+class UtilLuaTest : public WebFixture {
+protected:
+    void SetUp() override {
+        WebFixture::SetUp();
+        Gamer::Scene().AddComponent<CompNotifyCtrl>();
+        scripts = std::make_unique<GameScripts>();
+        Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
+        Do("U = Orvan.UtilLua");
+    }
+
+    void TearDown() override {
+        scripts.reset();
+        Console::SetSink({});
+        EngineTime::SetWallClock({});
+        WebFixture::TearDown();
+    }
+
+    template <class R = void> R Do(const std::string& chunk) { return scripts->Do<R>(chunk); }
+
+    std::unique_ptr<GameScripts> scripts;
+    Texts log;
+};
+
+TEST_F(UtilLuaTest, TellsTheTimeAndWorksWithTexts) {
+    std::tm newYear{};
+    newYear.tm_year = 2025 - 1900;
+    newYear.tm_mday = 1;
+    newYear.tm_isdst = -1;
+    auto now = std::chrono::system_clock::from_time_t(std::mktime(&newYear));
+    EngineTime::SetWallClock([&] { return now; });
+    EXPECT_EQ(Do<std::string>("U.SetClientTime() return U.GetCurTime()"), "202511000");
+    now += std::chrono::milliseconds(90'900);
+    EXPECT_EQ(Do<int>("return U.GetLeftTime()"), 90);
+    Do(R"(
+        local text = "a.b*[c] {d}\t#\\ü"
+        assert(U.EscapeText(text) == "a\\.b\\*\\[c]\\ \\{d}\\t\\#\\\\ü")
+        assert(U.UnescapeText(U.EscapeText(text)) == text)
+        assert(U.DiffLong(9007199254740993LL, 9007199254740992LL) == 1)
+        assert(U.DiffLong(9007199254740993LL, 9007199254740993LL) == 0 and U.DiffLong(1, 2) == -1)
+        assert(U.CalculateMutiLong(10LL, 0.5) == 5))");
+    EXPECT_EQ(Do<int>("return U.GetHash('ViewFinished')"), ConstCtrl::ViewFinished);
+}
+
+TEST_F(UtilLuaTest, LogsInColours) {
+    EXPECT_EQ(Do<std::string>("return U.GetLog('a', 1, true, nil)"), "a, 1, True, ");
+    EXPECT_EQ(Do<std::string>("return U.GetLog()"), "");
+    EXPECT_EQ(Do<std::string>("return U.GetLog(Color.New(0.5, 0, 1), 'a', 'b')"),
+              "<color=#7f00ff>a, b</color>");
+    Do(R"(
+        U.LogColor("x", Color.New(1, 1, 1))
+        U.LogColor(Color.New(0, 0, 0), "x", 2)
+        U.LogC()
+        U.LogNormal(nil)
+        U.LogTime("load"))");
+    ASSERT_EQ(log.size(), 5u);
+    EXPECT_THAT(log.back(), MatchesRegex("load.* [0-9]{1,3}"));
+    log.pop_back();
+    EXPECT_THAT(log, ElementsAre("<color=#ffffff>x</color>", "<color=#000000>x, 2</color>",
+                                 "<color=#85e1ff></color>", ""));
+    EXPECT_EQ(scripts->ErrorOf("U.LogColor()"), "invalid arguments to method: Orvan.UtilLua.LogColor");
+}
+
+TEST_F(UtilLuaTest, CarriesEventsAndMessages) {
+    Do(R"(
+        seen = {}
+        local function note(...) seen[#seen + 1] = U.GetLog(...) end
+        Starter = {CSToLua = note}
+        U.LuaToCS(1, "x")
+        U.LuaToCS(2, "x")
+        U.AddLuaListener(1, 7, note)
+        U.Dispatch(1, 7, "a", 2)
+        U.Dispatch(1, 7)
+        U.RunAction(7)
+        U.RemoveLuaListener(1, 7, note)
+        U.Dispatch(1, 7, "late")
+        U.CloseFacade("Nowhere")
+        assert(table.concat(seen, ";") == "1, x;a, 2;", table.concat(seen, ";")))");
+    EXPECT_THAT(log, ElementsAre(testing::StartsWith("error close Nowhere ex ")));
+    EXPECT_EQ(scripts->ErrorOf("U.OpenFacade('Nowhere', false)"), "there is no module Nowhere");
+}
+
+TEST_F(UtilLuaTest, MovesSceneObjects) {
+    Do(R"(
+        local New = VexelEngine.SceneObject.New
+        local a = New("A")
+        U.SetPos(a, 1, 2, 3)
+        U.SetLocalScale(a, 2, 2, 2)
+        local b = New("B", a.transform)
+        U.SetLocalPos(b, 1, 0, 0)
+        assert(U.GetPos(b) == Vec3.New(3, 2, 3) and U.GetLocalPosX(b) == 1)
+        U.SetScale(b, 4, 4, 4)
+        assert(U.GetLocalScale(b) == Vec3.New(2, 2, 2) and b.transform.parent == a.transform)
+        assert(U.GetGOFullPath(b) == "A/B" and U.FindChildByName(a, "B") == b)
+        U.SetParent(b, nil)
+        assert(U.GetGOFullPath(b) == "B" and U.GetPos(b) == Vec3.New(3, 2, 3))
+        U.SetLocalEulerAngles(b, 0, 90, 0)
+        U.Rotate(b, 0, 0, 90)
+        assert((U.GetEulerAngles(b) - Vec3.New(0, 90, 90)):Length() < 0.01)
+
+        local hidden = New("hidden", a.transform)
+        hidden:SetActive(false)
+        local shown = New("shown", a.transform)
+        New("below", shown.transform)
+        U.ClearChild(a)
+        assert(IsNull(shown) and not IsNull(hidden))
+
+        -- What has ended counts as missing, where a missing object is allowed.
+        assert(U.GetPos(shown) == Vec3.New() and U.GetGOFullPath(nil) == "" and not U.FindChildByName(shown, "x"))
+        U.SetLocalPos(shown, 1, 1, 1))");
+    EXPECT_EQ(scripts->ErrorOf("U.LookAt(nil, 1, 2, 3)"), "null object");
+    EXPECT_EQ(scripts->ErrorOf("U.SetRectSize(VexelEngine.SceneObject.New('plain'), 1, 2)"),
+              "plain has no UI rectangle");
+}
+
+TEST_F(UtilLuaTest, ShowsRangesAndTowerStands) {
+    Do(R"(
+        local New = VexelEngine.SceneObject.New
+        local range = New("range")
+        local disc, ring = New("NormalRange", range.transform), New("RingRange", range.transform)
+        local outer, inner = New("OutRange", ring.transform), New("InnerRange", ring.transform)
+        U.SetSkillRangeScale(range, 3, 1)
+        assert(not disc.activeSelf and ring.activeSelf)
+        assert(U.GetLocalScale(outer) == Vec3.New(6, 1, 6) and U.GetLocalScale(inner) == Vec3.New(2, 1, 2))
+        U.SetSkillRangeScale(range, 2, 0)
+        assert(disc.activeSelf and not ring.activeSelf and U.GetLocalScale(disc) == Vec3.New(4, 1, 4))
+        U.SetTowerVisibel(99, {1}) -- not loaded)");
+}
+
+// Bundles that the package left out.
+class DownloadTest : public Assets {
+protected:
+    static constexpr int kFiles = 25;
+
+    void SetUp() override {
+        Assets::SetUp();
+        UtilFile::WriteFile(UtilFile::StringToByte("content"), mFolder + "/content");
+        const std::string md5 = *MD5Util::GetFileMD5(mFolder + "/content");
+        std::string manifest, names;
+        for (int i = 0; i < kFiles; ++i) {
+            const std::string name = fmt::format("left/{}.vexel3d", i);
+            manifest += fmt::format("{}{},{},3", i ? "," : "", name, md5);
+            if (i == 0 || i > 3) names += fmt::format("{}\"{}\"", i ? "," : "", name);
+            mServer.Put("/" + name, "content");
+        }
+        WriteContent("Scene/Resources/deleteTxt/deleteResource.txt",
+                     fmt::format(R"({{"path": [{}], "download": {{"download_3": ["left/1.vexel3d",
+                                 "left/2.vexel3d"], "download_4": ["left/3.vexel3d", "left/none.vexel3d"]}}}})",
+                                 names));
+        Start(ResourceStorageType::PersistentDataPath_StreamingAsset);
+        ManifestModel::Instance().LoadLocal(manifest);
+        ManifestModel::Instance().LoadRemote(manifest);
+        ManifestModel::DelResModel.Load();
+        scripts = std::make_unique<GameScripts>();
+        scripts->Do(R"(
+            U = Orvan.UtilLua
+            ends, steps = {}, 0
+            function finish(...) ends[#ends + 1] = U.GetLog(...) end
+            function step(...) steps = steps + 1 last = U.GetLog(...) end)");
+    }
+
+    void TearDown() override {
+        scripts.reset();
+        Assets::TearDown();
+    }
+
+    std::string Ended(std::size_t count) {
+        Await([&] { return scripts->Do<std::size_t>("return #ends") >= count; });
+        return scripts->Do<std::string>("return table.concat(ends, ';')");
+    }
+
+    std::unique_ptr<GameScripts> scripts;
+};
+
+TEST_F(DownloadTest, FetchesWhatTheScriptsWant) {
+    mServer.Fail("/left/0.vexel3d", 1);
+    EXPECT_EQ(scripts->Do<int>("return U.GetOtherResourceSize()"), kFiles * 500);
+    scripts->Do("U.DownloadOtherResource(finish, step) U.DownloadOtherResource(finish, step)");
+    EXPECT_TRUE(scripts->Do<bool>("return U.IsDownloading"));
+    EXPECT_EQ(Ended(1), "1");
+    EXPECT_FALSE(UtilLua::IsDownloading);
+    EXPECT_GE(scripts->Do<int>("return steps"), kFiles - 20);
+
+    EXPECT_EQ(scripts->Do<int>("return U.GetDownloadSize(3) + U.GetDownloadSize(9)"), 6);
+    scripts->Do("U.Download(9, finish, step)");
+    EXPECT_EQ(Ended(2), "1;9, 1");
+    scripts->Do("U.Download(3, finish, step)");
+    EXPECT_EQ(Ended(3), "1;9, 1;3, 1");
+    EXPECT_TRUE(ManifestModel::IsLocalFile("left/1.vexel3d"));
+    scripts->Do("U.Download(4, finish, step)");
+    EXPECT_EQ(Ended(4), "1;9, 1;3, 1;4, 0");
+}
+
+TEST_F(DownloadTest, PretendsWhereNothingCanBeDownloaded) {
+    GameSettings::StorageType = ResourceStorageType::Resources;
+    scripts->Do("U.DownloadOtherResource(finish, step)");
+    EXPECT_EQ(Ended(1), "1");
+    EXPECT_EQ(scripts->Do<int>("return steps"), 200);
+}
+
+} // namespace
+} // namespace Orvan
