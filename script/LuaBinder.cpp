@@ -15,6 +15,7 @@ struct Binding {
 const std::vector<Binding> kBatches[] = {
     {
         {"", Bindings::DebugLog},
+        {"", Bindings::GameSettings},
         {"VexelEngine", Bindings::EngineObject},
         {"VexelEngine", Bindings::Component},
         {"VexelEngine", Bindings::Transform},
@@ -45,6 +46,7 @@ const std::vector<Binding> kBatches[] = {
     },
     {
         {"Orvan", Bindings::MsgPacket},
+        {"Orvan", Bindings::HttpManager},
         {"Orvan", Bindings::Controller},
         {"Orvan", Bindings::SComponent},
         {"Orvan", Bindings::Behaviours},

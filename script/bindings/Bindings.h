@@ -44,6 +44,10 @@ void UtilGameObject(const Module& module);
 // Io.cpp
 void Resource(const Module& module);
 void MsgPacket(const Module& module);
+void HttpManager(const Module& module);
+
+// Settings.cpp
+void GameSettings(const Module& module);
 
 // Delegates.cpp
 void OwnDelegates(const Module& module);

@@ -1,3 +1,4 @@
+#include "io/HttpManager.h"
 #include "io/MsgPacket.h"
 #include "io/Resource.h"
 #include "script/bindings/Bindings.h"
@@ -50,6 +51,14 @@ void Bindings::MsgPacket(const Module& module) {
         .bind<&M::code1>("code1")
         .bind<&M::typeName>("typeName")
         .bind<&M::GetMessage>("GetMessage");
+}
+
+void Bindings::HttpManager(const Module& module) {
+    using H = Orvan::HttpManager;
+    module.Sub("HttpManager")
+        .bind<&H::ReqHttp>("ReqHttp")
+        .bind<&H::PostHttp>("PostHttp")
+        .bind<&H::DownLoadImgAsyn>("DownLoadImgAsyn");
 }
 
 } // namespace Orvan

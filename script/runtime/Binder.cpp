@@ -49,7 +49,7 @@ local parts = {"members", "getters", "setters"}
 local function link(scope)
     if scope.linked then return end
     scope.linked = true
-    local base = scopes[scope.base]
+    local base = scope.base ~= "" and scopes[scope.base] -- "" is the global table
     if base then
         link(base)
         local own = {New = true}

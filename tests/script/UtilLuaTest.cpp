@@ -99,6 +99,23 @@ TEST_F(UtilLuaTest, CarriesEventsAndMessages) {
     EXPECT_EQ(scripts->ErrorOf("U.OpenFacade('Nowhere', false)"), "there is no module Nowhere");
 }
 
+TEST_F(UtilLuaTest, SettingsAndWebRequestsAreWithinReach) {
+    Do(R"(
+        local old = GameSettings.ReleaseSpriteTime
+        GameSettings.ReleaseSpriteTime = 77
+        assert(GameSettings.ReleaseSpriteTime == 77)
+        assert(not Orvan.GameSettings and not Orvan.print)
+        assert(GameSettings.New().ReleaseSpriteTime == 77)
+        GameSettings.ReleaseSpriteTime = old
+        assert(GameSettings.HTTP_PREFIX == "http" and not pcall(function() GameSettings.HTTP_PREFIX = "x" end)))");
+    HttpManager::Init(scripts->mgr.Root());
+    mServer.Put("/notice", "hello");
+    scripts->mgr.CallFunctionObj("Orvan.HttpManager.ReqHttp", mServer.Url("/notice"),
+                                 Do<ScriptFunction>("return function(...) reply = U.GetLog(...) end"));
+    Await([&] { return Do<bool>("return reply ~= nil"); });
+    EXPECT_EQ(Do<std::string>("return reply"), "True, hello");
+}
+
 TEST_F(UtilLuaTest, MovesSceneObjects) {
     Do(R"(
         local New = VexelEngine.SceneObject.New
