@@ -256,9 +256,15 @@ int LoadFile(lua_State* L) {
     return 1;
 }
 
-// `loadfile` gives nil and the message instead of an error, like the standard one.
+// "UI.Main" and "UI/Main" are one file and so one module. `loadfile` gives nil and the message instead of an
+// error, like the standard one.
 constexpr const char* kFileFunctions = R"(
 local load = ...
+local find = require
+function require(name)
+    local known = package.loaded[name] or package.preload[name]
+    return find(known and name or (name:gsub("%.", "/")))
+end
 function loadfile(name)
     local ok, result = pcall(load, name)
     if ok then return result end

@@ -12,7 +12,7 @@ struct ScriptStateTest : testing::Test, Scripts {};
 
 TEST_F(ScriptStateTest, FilesComeFromTheHandlerOnly) {
     files["UI/Main"] = "loads = (loads or 0) + 1; return {name = ...}";
-    EXPECT_EQ(Do<std::string>("require('UI.Main'); return require('UI.Main').name"), "UI.Main");
+    EXPECT_EQ(Do<std::string>("require('UI.Main'); return require('UI/Main').name"), "UI/Main");
     EXPECT_EQ(Do<int>("return loads"), 1);
     EXPECT_EQ(reads["UI/Main"], 1);
 
