@@ -25,7 +25,6 @@ struct ClassHeap {
     std::size_t alive = 0;
 };
 
-constexpr std::size_t kCollectAt = 256;
 constexpr int kMaxTypes = 16384;
 
 std::atomic<ClassHeap*>* Heaps() {
@@ -43,6 +42,7 @@ ClassHeap& HeapOf(const TypeInfo& type) {
     return *heap;
 }
 
+std::atomic<std::size_t> sDead = 0; // over all classes
 thread_local void* tAllocated = nullptr;
 
 void CollectClass(ClassHeap& heap) {
@@ -51,6 +51,7 @@ void CollectClass(ClassHeap& heap) {
         std::lock_guard guard(heap.lock);
         dead.swap(heap.dead);
     }
+    sDead -= dead.size();
     for (Object* object : dead) {
         object->Header().state = ObjectHeader::Free;
         object->~Object();
@@ -77,13 +78,6 @@ Object::Object() {
 
 void* ObjectHeap::Allocate(const TypeInfo& type) {
     ClassHeap& heap = HeapOf(type);
-    bool collect;
-    {
-        std::lock_guard guard(heap.lock);
-        collect = heap.free.empty() && heap.dead.size() >= kCollectAt;
-    }
-    if (collect) CollectClass(heap);
-
     std::lock_guard guard(heap.lock);
     if (heap.free.empty()) {
         auto* block = static_cast<std::byte*>(
@@ -141,6 +135,7 @@ void ObjectHeap::Destroy(Object& object) {
     ClassHeap& heap = HeapOf(object.GetType());
     std::lock_guard guard(heap.lock);
     heap.dead.push_back(&object);
+    ++sDead;
 }
 
 void ObjectHeap::Rest(Object& object) {
@@ -157,7 +152,8 @@ void ObjectHeap::Revive(Object& object) {
     AddToAlive(object, 1);
 }
 
-void ObjectHeap::Collect() {
+void ObjectHeap::Collect(std::size_t atLeast) {
+    if (sDead < atLeast) return;
     // Destructors may destroy further objects: go on until nothing is left.
     for (bool again = true; again;) {
         again = false;

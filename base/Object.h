@@ -50,8 +50,9 @@ public:
     // Takes it up again; references made before the rest stay empty.
     static void Revive(Object& object);
 
-    // Runs the destructors of all destroyed objects and makes their places free.
-    static void Collect();
+    // Runs the destructors of all destroyed objects and makes their places free, once there are so many.
+    // Never called below a callback that may have destroyed its own object.
+    static void Collect(std::size_t atLeast = 1);
 
     // Objects that are neither destroyed nor at rest, over all classes or of exactly one.
     static std::size_t AliveCount();

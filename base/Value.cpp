@@ -41,6 +41,12 @@ std::vector<std::pair<Value, Value>> ScriptTable::Entries() const {
     return *this ? mBody->Entries() : std::vector<std::pair<Value, Value>>();
 }
 
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value& Value::operator=(const Value&) = default;
+Value& Value::operator=(Value&&) noexcept = default;
+Value::~Value() = default;
+
 bool Value::IsNone() const {
     return std::visit(
         []<class T>(const T& content) {

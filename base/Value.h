@@ -36,7 +36,8 @@ public:
         virtual bool IsAlive() const = 0;
         virtual bool IsSame(const Body& other) const = 0;
         virtual ValueList Call(const Value* arguments, std::size_t count) = 0; // throws ScriptException
-        virtual Value CallFirst(const Value* arguments, std::size_t count); // for callers that want one result
+        virtual Value CallFirst(const Value* arguments,
+                                std::size_t count); // for callers that want one result
     };
 
     ScriptFunction() = default;
@@ -109,6 +110,12 @@ public:
     using Texts = std::shared_ptr<TextMap>;
 
     Value() = default;
+    // Built once, not in every file that copies a value.
+    Value(const Value&);
+    Value(Value&&) noexcept;
+    Value& operator=(const Value&);
+    Value& operator=(Value&&) noexcept;
+    ~Value();
 
     Value(std::nullptr_t) {}
 

@@ -219,6 +219,8 @@ void EngineLoop::Step(float seconds) {
     Passes::DrawGui(world);
     RunRoutines(world, true);
     Passes::Destroy(world);
+    // The fields of destroyed objects stay readable for a while.
+    ObjectHeap::Collect(1000);
 }
 
 void EngineLoop::Pause(bool paused) {

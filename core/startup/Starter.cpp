@@ -156,6 +156,7 @@ void Starter::LateFrameUpdate() {
     }
     if (frame % GCFrame == 0) {
         HttpManager::Clear();
+        ObjectHeap::Collect();
         LuaMgr::Instance().LuaGC();
     }
     if (frame % PooGCFrame == 0) Settings::Check();
