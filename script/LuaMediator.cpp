@@ -6,18 +6,26 @@
 #include "script/LuaMgr.h"
 
 namespace Orvan {
+namespace {
 
-LuaMediator::LuaMediator(const std::string& module, const std::string& folder) {
+std::string FunctionName(const std::string& module, const char* step) {
+    return Format("{0}Mediator.{1}", module, std::string_view(step));
+}
+
+} // namespace
+
+LuaMediator::LuaMediator(const std::string& module, const std::string& folder)
+    : mInitUIFun(FunctionName(module, ConstInitUI)),
+      mOnEnterFun(FunctionName(module, ConstOnEnter)),
+      mOnExitFun(FunctionName(module, ConstOnExit)),
+      mOnReEnterFun(FunctionName(module, ConstOnReEnter)),
+      mClear(FunctionName(module, ConstClear)) {
     mModule = module;
     mFolder = folder;
 }
 
 std::string LuaMediator::GetFile() const {
     return Format("{1}/{0}/{0}Mediator", mModule, mFolder);
-}
-
-std::string LuaMediator::FunctionName(const char* step) const {
-    return Format("{0}Mediator.{1}", mModule, std::string_view(step));
 }
 
 void LuaMediator::CallFunction(const std::string& fun, const ValueList& param) {
@@ -29,32 +37,31 @@ void LuaMediator::InitUI() {
         LuaMgr::Instance().RequireFile(GetFile());
         mIsRequire = true;
     }
-    LuaMgr::Instance().CallFunctionObj(FunctionName(ConstInitUI), this);
+    LuaMgr::Instance().CallFunctionObj(mInitUIFun, this);
     mIsFinishInit = true;
 }
 
 void LuaMediator::OnEnter(const ValueList& param) {
     Reparent();
-    CallFunction(FunctionName(ConstOnEnter), param);
+    CallFunction(mOnEnterFun, param);
 }
 
 void LuaMediator::OnExit(const ValueList& param) {
-    CallFunction(FunctionName(ConstOnExit), param);
+    CallFunction(mOnExitFun, param);
 }
 
 void LuaMediator::OnReOpen(const ValueList& param) {
     Reparent();
-    CallFunction(FunctionName(ConstOnReEnter), param);
+    CallFunction(mOnReEnterFun, param);
     if (LuaPanel) Util::SetUIDepth(&LuaPanel->mCanvas->GetSceneObject(), true);
 }
 
 void LuaMediator::Clear() {
     GameMediator::Clear();
-    const std::string clear = FunctionName(ConstClear);
-    if (LuaMgr::Instance().IsHasFunction(clear)) {
-        LuaMgr::Instance().CallFunctionObj(clear, this);
+    if (LuaMgr::Instance().IsHasFunction(mClear)) {
+        LuaMgr::Instance().CallFunctionObj(mClear, this);
     } else {
-        UtilLog::LogError("缺少 释放方法 " + clear + "()");
+        UtilLog::LogError("缺少 释放方法 " + mClear + "()");
     }
     mIsFinishInit = false;
 }

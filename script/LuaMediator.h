@@ -35,8 +35,9 @@ private:
     void InitNotification() override {}
 
     void InitUI() override;
-    std::string FunctionName(const char* step) const;
 
+    // Full names of the steps' functions.
+    const std::string mInitUIFun, mOnEnterFun, mOnExitFun, mOnReEnterFun, mClear;
     bool mIsRequire = false;
     bool mIsFinishInit = false; // "InitUI" has run, and "Clear" not since
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <optional>
 
 #include "base/Value.h"
@@ -10,7 +11,8 @@ namespace Orvan {
 // object. The scripts' list of them is in bindings/util/.
 class UtilLua {
 public:
-    static inline bool IsDownloading = false;                           // what the package left out
+    static inline std::chrono::system_clock::time_point Last; // the scripts measure the time since then
+    static inline bool IsDownloading = false;                 // what the package left out
     static inline std::optional<std::vector<std::string>> SkillResList; // assets to load before a battle
 
     // Calls the scripts' "Starter.CSToLua", if there is one. The scripts choose the types; 0 tells of a

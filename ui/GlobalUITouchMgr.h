@@ -19,6 +19,8 @@ public:
 
     void Clear() override {}
 
+    void SetActive(bool active) { mRoot->SetActive(active); } // shows or hides all effects
+
 private:
     Ref<SceneObject> mRoot;
 };

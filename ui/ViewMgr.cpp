@@ -1,13 +1,13 @@
 #include "ui/ViewMgr.h"
 
 #include "core/Util.h"
-#include "engine/Camera.h"
 #include "ui/GameMediator.h"
 
 namespace Orvan {
 namespace {
 
-constexpr int kBand = 2000; // sorting orders of a layer
+constexpr int kBand = 2000;             // sorting orders of a layer
+constexpr float kNearOfFlatView = -200; // the UI lies on both sides of its cameras
 
 constexpr std::pair<CANVAS_TAG, const char*> kLayers[] = {{ROOT_MAIN, "ROOT_MAIN"},
                                                           {ROOT_ABOVE_MAIN, "ROOT_ABOVE_MAIN"},
@@ -31,6 +31,8 @@ Camera& AddCamera(const std::string& name, Transform& root) {
     Camera& camera = found ? *found : *object.AddComponent<Camera>();
     camera.orthographic = true;
     camera.orthographicSize = 10;
+    camera.fieldOfView = 80;
+    camera.nearDistance = kNearOfFlatView;
     return camera;
 }
 
@@ -47,8 +49,9 @@ Vec2 SizeOfScreen() {
 void ViewMgr::Init() {
     Transform& root = FindOrCreate("UI_2D").GetTransform();
     root.AddRect().sizeDelta = SizeOfScreen();
-    AddCamera("2DCamera", root);
-    AddCamera("Guide2DCamera", root).SetEnabled(false);
+    Camera2DBack = &AddCamera("2DCamera", root);
+    Camera2DFront = &AddCamera("Guide2DCamera", root);
+    Camera2DFront->SetEnabled(false);
     for (const auto& [tag, name] : kLayers) {
         SceneObject* layer = SceneObject::Create(name, &root);
         mLayers[tag] = &Util::AddRectTransform(*layer);
@@ -64,6 +67,12 @@ void ViewMgr::_initScreenSize() {
 
 Transform& ViewMgr::GetCanvasRect(CANVAS_TAG tag) const {
     return *At(mLayers, tag);
+}
+
+void ViewMgr::Set2DCamTo3D(bool isTo3D, float fov) {
+    Camera2DBack->orthographic = !isTo3D;
+    Camera2DBack->nearDistance = isTo3D ? 0.01f : kNearOfFlatView;
+    if (isTo3D) Camera2DBack->fieldOfView = fov;
 }
 
 void ViewMgr::Clear(GameMediator& mediator) {

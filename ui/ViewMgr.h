@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/Singleton.h"
+#include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "ui/CanvasTag.h"
 
@@ -19,7 +20,12 @@ public:
     void Init();
     void _initScreenSize(); // once the canvases are laid out
 
-    Vec2 ScreenSize; // in UI units
+    Vec2 ScreenSize;           // in UI units
+    Ref<Camera> Camera2DBack;  // sees every layer
+    Ref<Camera> Camera2DFront; // of the tutorial
+
+    // Gives the back camera a perspective, or takes it away.
+    void Set2DCamTo3D(bool isTo3D, float fov);
 
     Transform& GetCanvasRect(CANVAS_TAG tag) const; // of the layer; throws `NullReference` before `Init`
 

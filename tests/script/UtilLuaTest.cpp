@@ -11,12 +11,17 @@
 #include "engine/Widgets.h"
 #include "io/AssetsFixture.h"
 #include "support/GameScripts.h"
+#include "ui/GlobalUITouchMgr.h"
 
 namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
 using testing::MatchesRegex;
+
+class Bloom : public Behaviour {
+    ORVAN_TYPE(Bloom, Behaviour, "Test.Bloom")
+};
 
 class UtilLuaTest : public WebFixture {
 protected:
@@ -161,6 +166,29 @@ TEST_F(UtilLuaTest, ShowsRangesAndTowerStands) {
         U.SetSkillRangeScale(range, 2, 0)
         assert(disc.activeSelf and not ring.activeSelf and U.GetLocalScale(disc) == Vec3.New(4, 1, 4))
         U.SetTowerVisibel(99, {1}) -- not loaded)");
+}
+
+TEST_F(UtilLuaTest, SwitchesCamerasAndTheirEffects) {
+    ViewMgr::Instance().Init();
+    GlobalUITouchMgr::Instance().Init();
+    auto* bloom = SceneObject::Create("Scene_Lady_Camera")->AddComponent<Bloom>();
+    Do(R"(
+        local Find, Camera = VexelEngine.SceneObject.Find, VexelEngine.Camera
+        local camera = Find("2DCamera"):GetComponent(Camera)
+        U.Set2DCamTo3D(true, 30)
+        assert(not camera.orthographic and camera.fieldOfView == 30 and camera.nearDistance > 0)
+        U.Set2DCamTo3D(false, 50)
+        assert(camera.orthographic and camera.nearDistance == -200)
+        U.SetComEnableOnCameraByName("Camera", false)
+        U.SetComEnableOnCameraByName("Nothing", true)
+        assert(not camera.enabled)
+        U.SetGlobalUITouch(false)
+        assert(not Find("GlobalUITouchMgr"))
+        U.SetLadyCamEff(false))");
+    EXPECT_FALSE(bloom->IsEnabled());
+    ViewMgr::Instance().Dispose();
+    Do("U.SetComEnableOnCameraByName('Camera', true)"); // no camera
+    EXPECT_EQ(Do<int>("return U.GetFrameByTime(0.05) * 10 + U.GetFrameByTime(0.1)"), 23);
 }
 
 // Bundles that the package left out.

@@ -1,3 +1,4 @@
+#include "base/Number.h"
 #include "core/ConstApp.h"
 #include "core/UtilGameObject.h"
 #include "engine/Scenes.h"
@@ -57,6 +58,8 @@ void Util::Battle(const Module& module) {
         .bind<&C::Init>("SetFps")
         .bind<[](float factor) { C::PVP_RENDER_FACTOR = factor; }>("SetPVPRenderFactorFrame")
         .bind<[](float factor) { C::PVP_BULLET_MOVE_FACTOR = factor; }>("SetPVPMoveSpeedFactor")
+        .bind<[](float seconds) { return RoundEvenToInt(static_cast<float>(C::BattleFrame) * seconds); }>(
+            "GetFrameByTime")
         .bind<&SetSkillRangeScale>("SetSkillRangeScale")
         .bind<&SetTowerVisibel>("SetTowerVisibel")
         .bind<&OpenNewTowerIndex>("OpenNewTowerIndex");

@@ -6,10 +6,13 @@
 namespace Orvan::Bindings {
 namespace {
 
-std::chrono::system_clock::time_point sLast; // set by `SetClientTime`
+void SetClientTime() {
+    Orvan::UtilLua::Last = EngineTime::Now();
+}
 
 int GetLeftTime() {
-    const auto passed = std::chrono::duration_cast<std::chrono::seconds>(EngineTime::Now() - sLast);
+    const auto passed =
+        std::chrono::duration_cast<std::chrono::seconds>(EngineTime::Now() - Orvan::UtilLua::Last);
     return static_cast<int>(passed.count());
 }
 
@@ -43,11 +46,11 @@ std::string UnescapeText(std::string_view text) {
 } // namespace
 
 void Util::Time(const Module& module) {
-    sLast = EngineTime::Now();
+    SetClientTime();
     Module(module)
         .bind<&EngineTime::Time>("GetTime")
         .bind<&EngineTime::FrameCount>("GetFrameCount")
-        .bind<[] { sLast = EngineTime::Now(); }>("SetClientTime")
+        .bind<&SetClientTime>("SetClientTime")
         .bind<&GetLeftTime>("GetLeftTime")
         .bind<&Orvan::UtilLua::GetCurTime>("GetCurTime")
         .bind<[](std::string_view text) { return EventHash(text); }>("GetHash")

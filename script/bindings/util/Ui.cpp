@@ -4,6 +4,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Widgets.h"
 #include "script/bindings/util/Families.h"
+#include "ui/GlobalUITouchMgr.h"
 
 namespace Orvan::Bindings {
 namespace {
@@ -23,6 +24,7 @@ void Util::Ui(const Module& module) {
         }>("SetTextByGo")
         .bind<[] { return EngineTime::FrameCount() - UtilClick::LastFrameCount; }>(
             "FrameCountUntilTheLastClick")
+        .bind<[](bool isShown) { GlobalUITouchMgr::Instance().SetActive(isShown); }>("SetGlobalUITouch")
         .bind<[](Maybe<Object> go, const std::string& state) {
             if (Orvan::Animator* animator = go ? go->GetComponent<Orvan::Animator>() : nullptr) {
                 Play(*animator, state);

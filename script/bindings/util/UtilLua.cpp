@@ -1,8 +1,10 @@
 #include "script/UtilLua.h"
 
+#include "battle/view/MainCamera.h"
 #include "core/Cache.h"
 #include "platform/ComPlatform.h"
 #include "script/bindings/util/Families.h"
+#include "ui/TouchMgr.h"
 
 namespace Orvan::Bindings {
 
@@ -18,7 +20,11 @@ void UtilLua(const Module& module) {
 }
 
 void Util::Services(const Module& module) {
-    Module(module).bind<&Orvan::Cache::Instance>("GetCache").bind<&ComPlatform::Instance>("GetPlatform");
+    Module(module)
+        .bind<&Orvan::Cache::Instance>("GetCache")
+        .bind<&ComPlatform::Instance>("GetPlatform")
+        .bind<&TouchMgr::Instance>("GetTouchMgr")
+        .bind<&MainCamera::Instance>("GetMainCam");
 }
 
 } // namespace Orvan::Bindings
