@@ -22,7 +22,7 @@ Routine RunScriptRoutines() {
         co_await NextFrame();
         Script::State* state = Script::State::Current();
         if (!state) co_return;
-        RunGuarded([&] { state->Call("Routine.Update", EngineTime::Time()); });
+        if (state->HasStarted()) RunGuarded([&] { state->Call("Routine.Update", EngineTime::Time()); });
     }
 }
 
@@ -62,6 +62,7 @@ void LuaMgr::InitStart() {
 }
 
 void LuaMgr::RequireFile(const std::string& file) {
+    if (!luaState) throw ScriptException("the scripts have ended");
     luaState->Require(Replace(file, ".lua", ""));
 }
 

@@ -173,6 +173,10 @@ void Detail::BadCount(lua_State* L, int expected) {
 }
 
 void Detail::NoOverload(lua_State* L) {
+    for (int i = lua_gettop(L); i > 0; --i) {
+        const NativeBox* box = BoxAt(L, i);
+        if (box && !box->Type()) throw NullReference("null object");
+    }
     const std::string name = MemberName(L);
     throw Error(
         (name.ends_with(".New") ? "invalid arguments to ctor method: " : "invalid arguments to method: ") +

@@ -10,19 +10,22 @@ namespace Orvan::Script {
 
 // --- References from native code ----------------------------------------------------------------------
 
-// Keeps one script function or table alive. Its address tells whether two references mean the same.
+// Keeps one script function or table alive; may end on any thread. Its address tells whether two references
+// mean the same.
 class Reference {
 public:
     Reference(lua_State* L, int index) : address(lua_topointer(L, index)) {
-        Reserve(L, 1);
+        Reserve(L, 3);
+        State::TakeBackEnded();
         lua_pushvalue(L, index);
         mKey = luaL_ref(L, LUA_REGISTRYINDEX);
         ++State::sReferences;
     }
 
     ~Reference() {
+        const std::lock_guard guard(State::sEndedLock);
         if (!IsOpen()) return;
-        luaL_unref(State::sRunning, LUA_REGISTRYINDEX, mKey);
+        State::sEnded.push_back(mKey);
         --State::sReferences;
     }
 
@@ -273,8 +276,7 @@ end
 function dofile(name) return load(name)() end
 )";
 
-// --- Logs
-// ----------------------------------------------------------------------------------------------------
+// --- Logs --------------------------------------------------------------------------------------------------
 
 std::string LineOf(lua_State* L) {
     std::string line;
@@ -348,8 +350,7 @@ lua_State* OpenVm() {
 
 } // namespace
 
-// --- The VM
-// ----------------------------------------------------------------------------------------------------
+// --- The VM ------------------------------------------------------------------------------------------------
 
 State::State() : L(OpenVm()) {
     sCurrent = this;
@@ -392,8 +393,12 @@ State::State() : L(OpenVm()) {
 
 State::~State() {
     ScriptHost::Install(nullptr);
-    ++sGeneration;
-    sReferences = 0;
+    {
+        const std::lock_guard guard(sEndedLock);
+        ++sGeneration;
+        sEnded.clear();
+        sReferences = 0;
+    }
     sCurrent = nullptr;
     lua_close(L);
     sRunning = nullptr;
@@ -428,7 +433,19 @@ void State::Require(const std::string& module) {
     Call("require", module);
 }
 
+void State::TakeBackEnded() {
+    const std::lock_guard guard(sEndedLock);
+    for (const int key : sEnded)
+        luaL_unref(sRunning, LUA_REGISTRYINDEX, key);
+    sEnded.clear();
+}
+
+void State::LogMissing(std::string_view function) {
+    Console::Warning(fmt::format("no script function {}", function));
+}
+
 void State::Collect() {
+    TakeBackEnded();
     lua_gc(sRunning, LUA_GCCOLLECT, 0);
 }
 

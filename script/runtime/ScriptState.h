@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <exception>
+#include <mutex>
 #include <string>
 
 #include "core/ScriptHost.h"
@@ -25,13 +27,16 @@ public:
     void OpenLibrary(const std::string& name, lua_CFunction open);
     // Runs the base script and takes the classes of vectors and colours from it.
     void Start();
+
+    bool HasStarted() const { return keys.valueClasses.back() != 0; }
+
     // The module's file runs at its first require only.
     void Require(const std::string& module);
     void Collect(); // a full garbage collection
 
-    // Calls a function by its dotted name; gives an R() when there is none.
+    // Calls a function by its dotted name; logs and gives an R() when there is none.
     template <class R = void, class... Args> R Call(std::string_view name, const Args&... args);
-    // Calls table[name](table, args...); likewise.
+    // Calls table[name](table, args...); gives an R() when there is no such function.
     template <class R = void, class... Args>
     R CallMethod(const ScriptTable& table, const std::string& name, const Args&... args);
 
@@ -67,8 +72,16 @@ private:
 
     static inline State* sCurrent = nullptr;
     static inline lua_State* sRunning = nullptr;
-    static inline std::uint32_t sGeneration = 0; // changes when the VM closes
-    static inline int sReferences = 0;
+    static inline std::atomic<std::uint32_t> sGeneration = 0; // changes when the VM closes
+    static inline std::atomic<int> sReferences = 0;
+
+    // Registry keys of references that have ended, on whatever thread. The VM takes them back when it makes
+    // a new one or collects.
+    static inline std::mutex sEndedLock;
+    static inline std::vector<int>& sEnded = *new std::vector<int>; // never destroyed: static handles use it last
+
+    static void TakeBackEnded();
+    static void LogMissing(std::string_view function);
 
     // The last native failure that went into a script, to know it again when it comes out.
     struct Failure {
@@ -153,7 +166,10 @@ template <class R, class... Args> R Call(const ScriptFunction& function, const A
 
 template <class R, class... Args> R State::Call(std::string_view name, const Args&... args) {
     Frame frame(sizeof...(Args) + 4);
-    if (!frame.PushNamed(name) || !lua_isfunction(frame.L, -1)) return R();
+    if (!frame.PushNamed(name) || !lua_isfunction(frame.L, -1)) {
+        LogMissing(name);
+        return R();
+    }
     (Push(frame.L, args), ...);
     return frame.RunAll<R>();
 }

@@ -170,6 +170,7 @@ TEST_F(BinderTest, DeadObjectsAreErrorsOfTheScript) {
     ObjectHeap::Destroy(*sKept);
     EXPECT_EQ(ErrorOf("item:Self()"), "null object");
     EXPECT_EQ(ErrorOf("sword:Sharpness(item)"), "null object");
+    EXPECT_EQ(ErrorOf("sword:Describe(item, {x = 1})"), "null object"); // also where overloads are tried
     EXPECT_EQ(ErrorOf("return item.count"), "attempt to index count on a nil value");
     EXPECT_TRUE(Do<bool>("return IsNull(item) and not IsNull(sword)"));
 

@@ -149,6 +149,10 @@ TEST_F(LuaMgrTest, BaseScriptsTypesWorkLikeTheNativeOnes) {
     EXPECT_LT(Vec3::Distance(turned, turn * Vec3{1, 2, 3}), 1e-5f);
     const auto product = Do<Quaternion>("return Quaternion.Euler(30, 40, 50) * Quaternion.Euler(0, 90, 0)");
     EXPECT_NEAR(Quaternion::Dot(product, turn * Quaternion::Euler(0, 90, 0)), 1, 1e-5f);
+    const Vec3 half = Quaternion::Slerp(Quaternion::Identity, turn, 0.5f) * Vec3{1, 2, 3};
+    const auto between = Do<Vec3>(
+        "return Quaternion.Lerp(Quaternion.New(), Quaternion.Euler(30, 40, 50), 0.5) * Vec3.New(1, 2, 3)");
+    EXPECT_LT(Vec3::Distance(between, half), 1e-5f);
     Do(R"lua(
         local v = (Vec3.New(1, 2, 3) + {x = 1, y = 1, z = 1}) * 2 - Vec3.New(1) / 2
         assert(v == Vec3.New(3.5, 6, 8) and tostring(-v) == "(-3.5, -6, -8)")

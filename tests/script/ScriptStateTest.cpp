@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "support/Scripts.h"
 
 namespace Orvan::Script {
@@ -85,6 +87,17 @@ TEST_F(ScriptStateTest, HandlesAreHarmlessAfterTheEnd) {
 
     state = std::make_unique<State>(); // old handles mean nothing in a new VM
     EXPECT_FALSE(function);
+}
+
+TEST_F(ScriptStateTest, HandlesMayEndOnAnyThread) {
+    Do("seen = setmetatable({}, {__mode = 'k'}); function See(table) seen[table] = true end");
+    const int before = State::ReferenceCount();
+    ScriptTable table = ScriptHost::Get().NewTable();
+    state->Call("See", table);
+    std::thread([held = std::move(table)]() mutable { held.Release(); }).join();
+    EXPECT_EQ(State::ReferenceCount(), before);
+    state->Collect();
+    EXPECT_TRUE(Do<bool>("return next(seen) == nil"));
 }
 
 TEST_F(ScriptStateTest, NativeCallsWorkInsideCoroutines) {

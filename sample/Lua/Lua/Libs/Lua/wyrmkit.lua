@@ -72,8 +72,17 @@ function Quaternion.Euler(x, y, z)
         * Quaternion.AngleAxis(z, {x = 0, y = 0, z = 1})
 end
 
--- The turn b, then a; or the vector b turned by a.
+-- Takes the short way round.
+local blend = Quaternion.Lerp
+function Quaternion.Lerp(a, b, t)
+    local turn = blend(a, Quaternion.Dot(a, b) < 0 and -b or b, t)
+    return turn / math.sqrt(Quaternion.Dot(turn, turn))
+end
+
+-- The turn b, then a; or the vector b turned by a. With a number: all fields times it.
+local scale = Quaternion.__mul
 function Quaternion.__mul(a, b)
+    if tonumber(a) or tonumber(b) then return scale(a, b) end
     local turned = Vec3.Cross(a, b)
     if not b.w then
         turned = (turned + Vec3.__mul(b, a.w)) * 2
@@ -108,7 +117,7 @@ local function step(routine, ...)
     local ok, due = coroutine.resume(routine.thread, ...)
     if not ok then return debug.traceback(routine.thread, due) end
     if coroutine.status(routine.thread) ~= "dead" then
-        routine.due = due
+        routine.due = due or 0
         waiting[#waiting + 1] = routine
     end
 end
