@@ -1,27 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
 #include "Allocations.h"
 #include "core/Main.h"
 #include "core/Timer.h"
-
-// Counts the allocations for all benchmarks.
-void* operator new(std::size_t size) {
-    ++gAllocations;
-    if (void* memory = std::malloc(size ? size : 1)) return memory;
-    throw std::bad_alloc();
-}
-
-// Not inlined: the compiler would find the pair of operator new and free wrong.
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 namespace Orvan {
 namespace {
