@@ -71,6 +71,7 @@ public:
             log.push_back({EngineTime::FrameCount(), text}); // the console lets in one thread at a time
         });
         EngineLoop::Reset();
+        GameSettings::IsResourceUpdate = GameSettings::IsTestUpdate = false;
         Scenes::Load("Scene/Starter");
         Starter::Instance().Tag = tag;
     }
@@ -87,7 +88,6 @@ public:
         ManifestModel::Instance().Dispose();
         SceneRoot::Instance().Dispose();
         ViewMgr::Instance().Dispose();
-        GameSettings::IsResourceUpdate = false;
         TaskLua::IsEnd = false;
         TaskPackage::mDic = {};
         TaskPackage::error = 0;

@@ -86,6 +86,7 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
     content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView", "components":
         [{"type": "Orvan.RawImage", "texture": {"$asset": "UI/Common/panel.png"}}]})");
     content.Pack(mFolder + "/server");
+    const std::ptrdiff_t threads = CountThreads() + 1; // the server's
     HttpServer server(mFolder + "/server");
     const std::string version = "/version/" + GameSettings::Channel + ".json";
     server.Put(version, R"({"Port": 3000, "UpdateUrl": ")" + server.Root() + "\"}");
@@ -109,7 +110,6 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
     ASSERT_EQ(server.Requests(kField), 1);
     ASSERT_GE(server.Requests(kLogin), 1);
 
-    const std::ptrdiff_t threads = CountThreads();
     const std::size_t errors = OrvanProfiler::Errors().size();
     {
         server.Fail(version, 1);
@@ -168,6 +168,8 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
         EngineLoop::Step(0.1f);
         EXPECT_TRUE(Application::IsQuitRequested());
     }
+    for (int i = 0; i < 1000 && CountThreads() != threads; ++i) // those of its answers end by themselves
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_EQ(CountThreads(), threads);
     EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
 }
