@@ -63,7 +63,8 @@ Options ReadOptions(int argc, char** argv) {
 }
 
 void CheckContent(const fs::path& content) {
-    for (const char* file : {"Compress/NewManifest.txt", "Compress/Android.vexel3d", "Scene/Starter.vexel"}) {
+    for (const char* file : {"Compress/NewManifest.txt", "Compress/Android.vexel3d", "Compress/lua.vexel3d",
+                             "Scene/Starter.vexel"}) {
         if (!fs::exists(content / file)) {
             throw Error("no game content in " + content.string() + ": " + file + " is missing");
         }
@@ -148,7 +149,7 @@ int main(int argc, char** argv) {
     using namespace Orvan;
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     try {
-        if (argc == 2 && std::string_view(argv[1]) == "--help") {
+        if (std::find(argv + 1, argv + argc, std::string_view("--help")) != argv + argc) {
             std::fputs(kHelp, stdout);
             return kDone;
         }

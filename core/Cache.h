@@ -7,6 +7,11 @@
 
 namespace Orvan {
 
+// Keys of the cache.
+struct ConstCache {
+    static constexpr const char* IsZip = "IsZip"; // build version that took over the packaged manifest
+};
+
 // Small values kept between runs. Saving stores them at once; removing waits for the next save.
 class Cache : public QSingleton<Cache> {
     ORVAN_TYPE(Cache, Object, "Orvan.Cache")

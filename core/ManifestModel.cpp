@@ -14,8 +14,6 @@
 namespace Orvan {
 namespace {
 
-constexpr const char* kIsZip = "IsZip";
-
 std::string TextOf(const ManifestTable* table) {
     return table ? ToText(table->size()) + " entries" : "";
 }
@@ -123,12 +121,12 @@ Bytes ManifestModel::MainifestToByte(const std::string& text) {
 }
 
 bool ManifestModel::IsZiped() {
-    return Cache::Instance().GetInt(kIsZip) > 0;
+    return Cache::Instance().GetInt(ConstCache::IsZip) > 0;
 }
 
 void ManifestModel::SaveZip() {
     UtilLog::LogInfo("save zip");
-    Cache::Instance().SaveInt(kIsZip, BuildSettings::VersionCode);
+    Cache::Instance().SaveInt(ConstCache::IsZip, BuildSettings::VersionCode);
 }
 
 std::string ManifestModel::GetAssetBundleFile(const std::string& path) {

@@ -17,7 +17,7 @@
 namespace Orvan {
 namespace {
 
-constexpr float kTexturePause = 1; // seconds
+constexpr float kRetryPause = 1; // seconds
 
 } // namespace
 
@@ -56,9 +56,7 @@ void HttpManager::ReqTextureRequest(const std::string& path, OnTexture callback,
     if (found != mCache.end() && found->second) return callback(found->second.Peek());
     const auto finish = [=](const std::string&, const std::string& error, Texture* texture) {
         if (!texture && attempts > 1) {
-            const auto again = [=](const Value&) { ReqTextureRequest(path, callback, attempts - 1); };
-            Gamer::Get<CompTimer>()->RunTime(kTexturePause, again);
-            return;
+            return RunLater([=] { ReqTextureRequest(path, callback, attempts - 1); });
         }
         if (texture) {
             mCache[path] = texture;
@@ -165,6 +163,10 @@ void HttpManager::AsyncDownload(const std::string& abName, const std::string& ur
         if (finish) finish(info, abName);
     };
     Manager::download().Download(url, localUrl, complete, {}, priority);
+}
+
+void HttpManager::RunLater(std::function<void()> call) {
+    Gamer::Get<CompTimer>()->RunTime(kRetryPause, [call = std::move(call)](const Value&) { call(); });
 }
 
 void HttpManager::CheckMD5(DownloadInfo& info, const std::string& md5) {

@@ -55,6 +55,9 @@ public:
     static void AsyncDownload(const std::string& abName, const std::string& url, const std::string& localUrl,
                               OnDownload finish);
 
+    // Runs the call after the pause that a failed request is given before it is made again.
+    static void RunLater(std::function<void()> call);
+
 private:
     static bool IsReachable(); // logs when not
     static Routine Fetch(std::string url, ScriptFunction function);

@@ -105,7 +105,7 @@ struct GameSettings : BuildSettings {
     // Address of the version service; never the same twice, so that no cache answers.
     static std::string VersionURL();
 
-    // Whether the version reply has the key with a value of 1. The reply must have been read.
+    // Whether the version reply has the key with a value of 1; false before the reply has come.
     static bool GetData(const std::string& key) { return ReadSwitch(key); }
 
     static inline std::function<bool(const std::string& key)> ReadSwitch; // set by who reads the reply

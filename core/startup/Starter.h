@@ -2,6 +2,7 @@
 
 #include "base/Value.h"
 #include "core/SBehaviour.h"
+#include "core/VexelFunction.h"
 #include "io/CompNetwork.h"
 
 namespace Orvan {
@@ -42,6 +43,13 @@ public:
 
     // Gives large screens a resolution near the design's.
     void SetDesignContentScale();
+
+    // Objects that are null or destroyed already are left alone.
+    static void DestroySelf(SceneObject* obj) { VexelFunction::DestroySelf(obj); }
+
+    static void DestoryObject(EngineObject* obj) { VexelFunction::DestoryObject(obj); }
+
+    static std::string GetPlatform() { return VexelFunction::GetPlatform(); }
 
     // What scripts may call; collections run by themselves.
     static void CheckGC() {}

@@ -27,7 +27,8 @@ public:
         mKnown.insert(key);
         const Value* value = mReply.Find(key);
         if (!value) return std::nullopt;
-        if (value->Is<std::string>() || IsNumber(*value)) return value->ToText();
+        const bool isNumber = value->Is<std::int64_t>() || value->Is<double>();
+        if (isNumber || value->Is<std::string>()) return value->ToText();
         Report(key, *value);
         return std::nullopt;
     }
@@ -38,7 +39,8 @@ public:
         const std::optional<std::string> text = Find(key);
         if (!text) return absent;
         const Value& value = mReply.Get(key);
-        if (IsNumber(value) || ParseFloat(*text)) return UtilObject::ToInt(value);
+        const std::optional<float> number = ParseFloat(*text);
+        if (number && std::abs(*number) < 0x1p31f) return UtilObject::ToInt(value);
         Report(key, value);
         return absent;
     }
@@ -53,10 +55,6 @@ public:
     }
 
 private:
-    static bool IsNumber(const Value& value) {
-        return value.Is<std::int64_t>() || value.Is<double>() || value.Is<bool>();
-    }
-
     static void Report(const std::string& key, const Value& value) {
         Logger::LogError("the version reply has a wrong value for " + key + ": " + value.ToText());
     }

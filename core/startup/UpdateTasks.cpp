@@ -250,7 +250,7 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
             const std::string name = self->mDownloadList.Dequeue();
             HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
         }
-        if (self->StoreManifest() && self->currentDownload == self->downloadCount) break;
+        if (self->StoreManifest() && self->currentDownload >= self->downloadCount) break;
     }
     self->state = State::UpdateManifest;
 }
@@ -265,7 +265,7 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
-    mDownloadList.Enqueue(name);
+    HttpManager::RunLater([self = Share(this), name] { self->mDownloadList.Enqueue(name); });
     Logger::Log("task finish fail" + task.Url + " " + task.LocalPath);
 }
 

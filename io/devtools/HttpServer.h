@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <condition_variable>
+#include <cstring>
 #include <filesystem>
 #include <map>
 #include <mutex>
@@ -34,8 +35,9 @@ public:
         if (::bind(mListener, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
             ::listen(mListener, 128) != 0 ||
             ::getsockname(mListener, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
+            const std::string reason = std::strerror(errno);
             ::close(mListener);
-            throw Error("the web server cannot use port " + std::to_string(port) + ": it is taken");
+            throw Error("the web server cannot use port " + std::to_string(port) + ": " + reason);
         }
         mRoot = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
         mAcceptor = std::thread([this] { Accept(); });

@@ -63,7 +63,7 @@ void Fetch(const RunPtr& run, const std::string& name) {
         UtilFile::DeleteFile(UtilPath::GetLocalPath(bundle, FolderType::PersistentDataPath));
         Console::Info("DownloadOtherResource error url " +
                       UtilPath::GetLocalPath(bundle, FolderType::Remote));
-        run->waiting.Enqueue(bundle);
+        HttpManager::RunLater([run, bundle] { run->waiting.Enqueue(bundle); });
     };
     HttpManager::DownloadResByAbname(name, ManifestModel::Instance().GetMDByLocal(name), finish, {}, false);
 }
