@@ -25,7 +25,6 @@ public:
     float Evaluate(float time) const;
 
     const std::vector<Keyframe>& Keys() const { return mKeys; }
-
     int Length() const { return static_cast<int>(mKeys.size()); }
 
     // The new key's index; -1 when a key stands at that time already.

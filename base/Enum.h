@@ -16,7 +16,6 @@ public:
     // The first name of the value; empty when it has none.
     std::string_view NameOf(int value) const;
     std::optional<int> ValueOf(std::string_view name) const;
-
     const std::vector<std::pair<std::string_view, int>>& Entries() const { return mEntries; }
 
 private:

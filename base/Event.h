@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <concepts>
 #include <cstring>
 #include <functional>
 #include <memory>
@@ -12,19 +13,23 @@ namespace Orvan {
 
 template <class Signature> class Handler;
 
+namespace Detail {
+template <class T> inline constexpr bool IsHandler = false;
+template <class Signature> inline constexpr bool IsHandler<Handler<Signature>> = true;
+
+template <class F, class R, class... Args>
+concept FunctionObject = std::is_class_v<F> && !IsHandler<F> && std::is_invocable_r_v<R, F&, Args...>;
+} // namespace Detail
+
 // A callback that can be compared: equal when made of the same object and method, of the same function,
 // or when copied from one another (lambdas). A handler of a destroyed object does nothing.
 template <class R, class... Args> class Handler<R(Args...)> {
 public:
     Handler() = default;
-
     Handler(std::nullptr_t) {}
-
     Handler(R (*function)(Args...)) : mCall(function) { SetKey(nullptr, function); }
 
-    template <class T, class C>
-
-    requires std::is_base_of_v<C, T> Handler(T* target, R (C::*method)(Args...)) {
+    template <class C, std::derived_from<C> T> Handler(T* target, R (C::*method)(Args...)) {
         if constexpr (std::is_base_of_v<Object, T>) {
             mCall = [ref = Ref<T>(target), method](Args... args) -> R {
                 if (T* object = ref.get()) return (object->*method)(std::forward<Args>(args)...);
@@ -38,19 +43,8 @@ public:
         SetKey(target, method);
     }
 
-    template <class F>
-
-    requires(std::is_invocable_r_v<R, F&, Args...> && !std::is_same_v<std::decay_t<F>, Handler> &&
-             !std::is_convertible_v<F, R (*)(Args...)>) Handler(F&& function)
-        : mCall(std::forward<F>(function)) {
-        SetUniqueKey();
-    }
-    // Lambdas without captures: each is a handler of its own, too.
-    template <class F>
-
-    requires(std::is_class_v<std::decay_t<F>>&& std::is_convertible_v<F, R (*)(Args...)> &&
-             !std::is_same_v<std::decay_t<F>, Handler>) Handler(F&& function)
-        : mCall(std::forward<F>(function)) {
+    // Lambdas and other function objects: each is a handler of its own.
+    template <Detail::FunctionObject<R, Args...> F> Handler(F function) : mCall(std::move(function)) {
         SetUniqueKey();
     }
 
@@ -109,9 +103,7 @@ public:
     }
 
     void Clear() { mList.reset(); }
-
     std::size_t Count() const { return mList ? mList->size() : 0; }
-
     explicit operator bool() const { return Count() > 0; }
 
     // Calls every handler in order; what one throws reaches the caller at once.

@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "base/Error.h"
+
 namespace Orvan {
 
 Bytes ReadWholeFile(const std::string& path) {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "base/Value.h"
+#include "base/Text.h"
 
 namespace Orvan {
 

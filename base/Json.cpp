@@ -2,11 +2,37 @@
 
 #include <cmath>
 
+#include <fmt/format.h>
+
 #include "base/JsonParser.h"
 #include "base/Number.h"
 #include "base/Text.h"
 
 namespace Orvan {
+namespace {
+
+// The letter that stands for a character behind a backslash, in JSON and in Lua; 0 when it has none.
+char EscapeOf(char16_t character) {
+    switch (character) {
+    case '"':
+    case '\\':
+        return static_cast<char>(character);
+    case '\b':
+        return 'b';
+    case '\f':
+        return 'f';
+    case '\n':
+        return 'n';
+    case '\r':
+        return 'r';
+    case '\t':
+        return 't';
+    default:
+        return 0;
+    }
+}
+
+} // namespace
 
 void Json::FailAtDepth() {
     throw FormatError("JSON: nested deeper than " + std::to_string(Json::MaxDepth) + " levels");
@@ -91,36 +117,14 @@ void Json::Serializer::SerializeString(std::string_view text) {
     static constexpr char kDigits[] = "0123456789abcdef";
     builder += '"';
     for (const char16_t unit : ToUtf16(text)) {
-        switch (unit) {
-        case '"':
-            builder += "\\\"";
-            break;
-        case '\\':
-            builder += "\\\\";
-            break;
-        case '\b':
-            builder += "\\b";
-            break;
-        case '\f':
-            builder += "\\f";
-            break;
-        case '\n':
-            builder += "\\n";
-            break;
-        case '\r':
-            builder += "\\r";
-            break;
-        case '\t':
-            builder += "\\t";
-            break;
-        default:
-            if (unit >= 32 && unit <= 126) {
-                builder += static_cast<char>(unit);
-            } else {
-                builder += "\\u";
-                for (int shift = 12; shift >= 0; shift -= 4)
-                    builder += kDigits[(unit >> shift) & 15];
-            }
+        if (const char escape = EscapeOf(unit)) {
+            (builder += '\\') += escape;
+        } else if (unit >= 32 && unit <= 126) {
+            builder += static_cast<char>(unit);
+        } else {
+            builder += "\\u";
+            for (int shift = 12; shift >= 0; shift -= 4)
+                builder += kDigits[(unit >> shift) & 15];
         }
     }
     builder += '"';
@@ -169,31 +173,13 @@ int Json::Serializer::getKeyLenght(const Value& value, std::string_view key) con
 void Json2LuaSerializer::SerializeString(std::string_view text) {
     builder += '"';
     for (const char c : text) {
-        switch (c) {
-        case '"':
-            builder += "\\\"";
-            break;
-        case '\\':
-            builder += "\\\\";
-            break;
-        case '\n':
-            builder += "\\n";
-            break;
-        case '\r':
-            builder += "\\r";
-            break;
-        case '\t':
-            builder += "\\t";
-            break;
-        default:
-            if (static_cast<unsigned char>(c) < 32 || c == 127) {
-                // Three digits, so that a digit may follow.
-                builder += '\\';
-                for (const int unit : {100, 10, 1})
-                    builder += static_cast<char>('0' + c / unit % 10);
-            } else {
-                builder += c;
-            }
+        const auto byte = static_cast<unsigned char>(c);
+        if (const char escape = EscapeOf(byte)) {
+            (builder += '\\') += escape;
+        } else if (byte >= 32 && byte != 127) {
+            builder += c;
+        } else {
+            builder += fmt::format("\\{:03}", byte); // three digits, so that a digit may follow
         }
     }
     builder += '"';

@@ -35,7 +35,6 @@ public:
     virtual ~Serializer() = default;
 
     void SerializeValue(const Value& value);
-
     const std::string& ToString() const { return builder; }
 
 protected:
@@ -45,7 +44,6 @@ protected:
     };
 
     explicit Serializer(const Notation& notation) : mNotation(notation) {}
-
     void SerializeArray(const ValueList& list);
     template <class Map> void SerializeObject(const Map& map);
     virtual void SerializeString(std::string_view text);
@@ -78,7 +76,6 @@ protected:
     void SerializeString(std::string_view text) override;
     void SerializeKey(std::int32_t key) override;
     void SerializeKey(const std::string& key) override;
-
     int getKeyLenght(const Value&, std::string_view) const override { return 0; }
 };
 

@@ -290,7 +290,6 @@ void Json::Parser::EatWhitespace() {
     }
 }
 
-// Length of the space outside ASCII that stands here, or 0.
 std::size_t Json::Parser::SpaceHere() const {
     return static_cast<unsigned char>(*mAt) < 0x80 ? 0 : WideSpaceLength({mAt, mEnd});
 }

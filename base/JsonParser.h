@@ -40,7 +40,6 @@ public:
     TOKEN NextToken();
 
     Value ParseValue() { return ParseByToken(NextToken()); }
-
     Value ParseByToken(TOKEN token);
 
     // Takes the memory of a list for the next one, unless somebody else holds the list.

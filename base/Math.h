@@ -32,23 +32,15 @@ struct Vec2 {
     bool operator==(const Vec2&) const = default;
 
     constexpr Vec2 operator-() const { return {-x, -y}; }
-
     constexpr Vec2 operator+(Vec2 v) const { return {x + v.x, y + v.y}; }
-
     constexpr Vec2 operator-(Vec2 v) const { return {x - v.x, y - v.y}; }
-
     constexpr Vec2 operator*(float s) const { return {x * s, y * s}; }
-
     constexpr Vec2 operator/(float s) const { return {x / s, y / s}; }
-
     constexpr Vec2& operator+=(Vec2 v) { return *this = *this + v; }
-
     constexpr Vec2& operator-=(Vec2 v) { return *this = *this - v; }
-
     constexpr Vec2& operator*=(float s) { return *this = *this * s; }
 
     constexpr float LengthSquared() const { return x * x + y * y; }
-
     float Length() const { return std::sqrt(LengthSquared()); }
 
     // Zero when the vector is not longer than 0.00001.
@@ -56,13 +48,9 @@ struct Vec2 {
     constexpr Vec3 ToVec3(float z = 0.0f) const;
 
     static constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-
     static constexpr Vec2 Scale(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
-
     static float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
-
     static constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * Clamp01(t); }
-
     static Vec2 MoveTowards(Vec2 from, Vec2 to, float maxStep);
     // 0..180; 0 when either vector is zero.
     static float Angle(Vec2 a, Vec2 b);
@@ -78,23 +66,15 @@ struct Vec3 {
     bool operator==(const Vec3&) const = default;
 
     constexpr Vec3 operator-() const { return {-x, -y, -z}; }
-
     constexpr Vec3 operator+(const Vec3& v) const { return {x + v.x, y + v.y, z + v.z}; }
-
     constexpr Vec3 operator-(const Vec3& v) const { return {x - v.x, y - v.y, z - v.z}; }
-
     constexpr Vec3 operator*(float s) const { return {x * s, y * s, z * s}; }
-
     constexpr Vec3 operator/(float s) const { return {x / s, y / s, z / s}; }
-
     constexpr Vec3& operator+=(const Vec3& v) { return *this = *this + v; }
-
     constexpr Vec3& operator-=(const Vec3& v) { return *this = *this - v; }
-
     constexpr Vec3& operator*=(float s) { return *this = *this * s; }
 
     constexpr float LengthSquared() const { return x * x + y * y + z * z; }
-
     float Length() const { return std::sqrt(LengthSquared()); }
 
     // Zero when the vector is not longer than 0.00001.
@@ -109,9 +89,7 @@ struct Vec3 {
     }
 
     static constexpr Vec3 Scale(const Vec3& a, const Vec3& b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
-
     static float Distance(const Vec3& a, const Vec3& b) { return (a - b).Length(); }
-
     static constexpr Vec3 Lerp(const Vec3& a, const Vec3& b, float t) { return a + (b - a) * Clamp01(t); }
 
     // Turns the direction evenly and blends the length.
@@ -130,11 +108,8 @@ struct Vec4 {
     bool operator==(const Vec4&) const = default;
 
     constexpr Vec4 operator+(const Vec4& v) const { return {x + v.x, y + v.y, z + v.z, w + v.w}; }
-
     constexpr Vec4 operator-(const Vec4& v) const { return {x - v.x, y - v.y, z - v.z, w - v.w}; }
-
     constexpr Vec4 operator*(float s) const { return {x * s, y * s, z * s, w * s}; }
-
     static constexpr Vec4 Lerp(const Vec4& a, const Vec4& b, float t) { return a + (b - a) * Clamp01(t); }
 };
 
@@ -167,7 +142,6 @@ struct Quaternion {
     Vec3 operator*(const Vec3& v) const;
 
     Quaternion Normalized() const;
-
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 
     // Each angle is in 0..360; at x = ±90 the whole turn is given as y and z is 0.
@@ -175,7 +149,6 @@ struct Quaternion {
 
     // Turns about z, then x, then y.
     static Quaternion Euler(const Vec3& degrees);
-
     static Quaternion Euler(float x, float y, float z) { return Euler(Vec3{x, y, z}); }
 
     // Identity when the axis is zero.
@@ -218,17 +191,11 @@ struct Color {
     bool operator==(const Color&) const = default;
 
     constexpr Color operator+(const Color& c) const { return {r + c.r, g + c.g, b + c.b, a + c.a}; }
-
     constexpr Color operator-(const Color& c) const { return {r - c.r, g - c.g, b - c.b, a - c.a}; }
-
     constexpr Color operator*(const Color& c) const { return {r * c.r, g * c.g, b * c.b, a * c.a}; }
-
     constexpr Color operator*(float s) const { return {r * s, g * s, b * s, a * s}; }
-
     Color32 ToColor32() const;
-
     static Color From(Color32 c) { return {c.r / 255.0f, c.g / 255.0f, c.b / 255.0f, c.a / 255.0f}; }
-
     static constexpr Color Lerp(const Color& a, const Color& b, float t) { return a + (b - a) * Clamp01(t); }
 };
 
@@ -251,19 +218,12 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 
     constexpr float XMax() const { return x + width; }
-
     constexpr float YMax() const { return y + height; }
-
     constexpr Vec2 Center() const { return {x + width * 0.5f, y + height * 0.5f}; }
-
     constexpr Vec2 Size() const { return {width, height}; }
 
     // The edges at the largest coordinates lie outside.
     constexpr bool Contains(Vec2 p) const { return p.x >= x && p.x < XMax() && p.y >= y && p.y < YMax(); }
-
-    constexpr bool Overlaps(const Rect& r) const {
-        return r.XMax() > x && r.x < XMax() && r.YMax() > y && r.y < YMax();
-    }
 };
 
 struct Ray {
@@ -279,9 +239,7 @@ struct Plane {
     float distance = 0.0f;
 
     static Plane Through(const Vec3& point, const Vec3& normal);
-
     constexpr float SignedDistance(const Vec3& point) const { return Vec3::Dot(normal, point) + distance; }
-
     constexpr bool IsPositiveSide(const Vec3& point) const { return SignedDistance(point) > 0.0f; }
 
     // Whether the plane is ahead of the ray. `along` is set in any case: negative when the plane lies
@@ -300,7 +258,6 @@ struct Matrix4 {
     }
 
     constexpr float& operator()(int row, int column) { return m[static_cast<std::size_t>(column * 4 + row)]; }
-
     Matrix4 operator*(const Matrix4& b) const;
 
     static Matrix4 TRS(const Vec3& position, const Quaternion& rotation, const Vec3& scale);

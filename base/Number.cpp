@@ -116,10 +116,6 @@ std::int64_t TruncToLong(double value) {
     return Saturate<std::int64_t>(std::trunc(value));
 }
 
-std::int64_t RoundEvenToLong(double value) {
-    return Saturate<std::int64_t>(std::nearbyint(value));
-}
-
 int FramesOf(float seconds) {
     return RoundEvenToInt(static_cast<float>(FramesPerSecond) * seconds);
 }

@@ -15,7 +15,6 @@ int CeilToInt(double value);
 // A half goes to the even neighbour.
 int RoundEvenToInt(double value);
 std::int64_t TruncToLong(double value);
-std::int64_t RoundEvenToLong(double value);
 
 inline constexpr int FramesPerSecond = 30;
 // The nearest whole number of battle frames, a half to the even neighbour; the product is single precision.

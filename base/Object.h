@@ -25,7 +25,6 @@ public:
     Object();
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
-
     ObjectHeader& Header() const { return reinterpret_cast<ObjectHeader*>(const_cast<Object*>(this))[-1]; }
 
     // False once the object has been destroyed, or while it lies in a pool.
@@ -76,22 +75,27 @@ template <class T, class... Args> T* New(Args&&... args) {
     }
 }
 
+namespace Detail {
+// A pointer to `From` serves as one to `To`.
+template <class From, class To>
+concept PointsTo = std::is_convertible_v<From*, To*>;
+} // namespace Detail
+
 // The reference to keep in fields, containers and closures. It is empty when it was never set and
 // once its object has been destroyed or disposed.
 template <class T> class Ref {
 public:
     Ref() = default;
-
     Ref(std::nullptr_t) {}
 
     Ref(T* object) : mObject(object), mVersion(object ? HeaderOf(object).version & ~1u : 0) {
         static_assert(std::is_base_of_v<Object, T>);
     }
-    template <class U>
 
-    requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>) Ref(const Ref<U>& other)
-        : mObject(other.mObject),
-          mVersion(other.mVersion) {}
+    template <Detail::PointsTo<T> U> Ref(const Ref<U>& other) {
+        mObject = other.mObject;
+        mVersion = other.mVersion;
+    }
 
     // The object, or null.
     T* get() const { return mObject && HeaderOf(mObject).version == mVersion ? mObject : nullptr; }
@@ -116,9 +120,7 @@ public:
     }
 
     friend bool operator==(const Ref& a, const Ref& b) { return a.get() == b.get(); }
-
     friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }
-
     friend bool operator==(const Ref& a, std::nullptr_t) { return a.get() == nullptr; }
 
 private:

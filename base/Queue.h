@@ -12,12 +12,10 @@ namespace Orvan {
 template <class T> class Queue {
 public:
     std::size_t size() const { return mCount; }
-
     bool empty() const { return mCount == 0; }
 
     // From the oldest, 0.
     T& operator[](std::size_t index) { return mRing[(mHead + index) % mRing.size()]; }
-
     const T& operator[](std::size_t index) const { return mRing[(mHead + index) % mRing.size()]; }
 
     void Enqueue(T item) {

@@ -31,10 +31,4 @@ Vec3 Random::OnUnitSphere() {
     return {radius * std::cos(angle), radius * std::sin(angle), z};
 }
 
-Vec2 Random::InsideUnitCircle() {
-    float radius = std::sqrt(Value());
-    float angle = Range(0.0f, 2.0f * Pi);
-    return {radius * std::cos(angle), radius * std::sin(angle)};
-}
-
 } // namespace Orvan

@@ -24,7 +24,6 @@ public:
     // `max` is excluded; `min` when both are equal.
     int Range(int min, int max);
     Vec3 OnUnitSphere();
-    Vec2 InsideUnitCircle();
 
 private:
     std::mt19937_64 mEngine;

@@ -34,9 +34,7 @@ template <class K, class V> class SlotMap {
 
     public:
         Walker(Map* map, std::size_t at) : mMap(map), mAt(at) { Skip(); }
-
         Entry& operator*() const { return mMap->mSlots[mAt].entry; }
-
         Entry* operator->() const { return &**this; }
 
         Walker& operator++() {
@@ -66,15 +64,10 @@ public:
     using const_iterator = Walker<true>;
 
     std::size_t size() const { return mCount; }
-
     bool empty() const { return mCount == 0; }
-
     iterator begin() { return {this, 0}; }
-
     iterator end() { return {this, SIZE_MAX}; }
-
     const_iterator begin() const { return {this, 0}; }
-
     const_iterator end() const { return {this, SIZE_MAX}; }
 
     // The value, or null.
@@ -84,7 +77,6 @@ public:
     }
 
     template <class Q> const V* Find(const Q& key) const { return const_cast<SlotMap*>(this)->Find(key); }
-
     template <class Q> bool Contains(const Q& key) const { return Locate(key) != kEnd; }
 
     // The value; throws `KeyNotFound`.

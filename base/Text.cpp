@@ -60,14 +60,6 @@ bool IsLowSurrogate(char32_t c) {
     return c >= 0xDC00 && c < 0xE000;
 }
 
-std::string MapLetters(std::string_view text, char first, char last, int shift) {
-    std::string result(text);
-    for (char& c : result) {
-        if (c >= first && c <= last) c = static_cast<char>(c + shift);
-    }
-    return result;
-}
-
 } // namespace
 
 std::u16string ToUtf16(std::string_view text) {
@@ -149,12 +141,21 @@ std::string Replace(std::string_view text, std::string_view from, std::string_vi
     return result.append(text);
 }
 
-std::string ToUpper(std::string_view text) {
-    return MapLetters(text, 'a', 'z', 'A' - 'a');
+std::string ToLower(std::string_view text) {
+    std::string result(text);
+    for (char& c : result) {
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + ('a' - 'A'));
+    }
+    return result;
 }
 
-std::string ToLower(std::string_view text) {
-    return MapLetters(text, 'A', 'Z', 'a' - 'A');
+std::string_view FileNameOf(std::string_view path) {
+    return path.substr(path.rfind('/') + 1); // all of it without a slash
+}
+
+std::string_view StemOf(std::string_view path) {
+    const std::string_view name = FileNameOf(path);
+    return name.substr(0, name.rfind('.'));
 }
 
 std::string Hex(std::span<const std::uint8_t> bytes, std::string_view separator) {

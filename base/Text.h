@@ -11,6 +11,16 @@
 
 namespace Orvan {
 
+using Bytes = std::vector<std::uint8_t>;
+
+// The same bytes, read as text.
+inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+// Stands before the text in many files.
+inline constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+
 // Text is UTF-8. What is malformed becomes U+FFFD, in both directions.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
@@ -34,21 +44,16 @@ std::string Join(std::span<const std::string> parts, std::string_view separator)
 // Every occurrence, from the left; an empty `from` changes nothing.
 std::string Replace(std::string_view text, std::string_view from, std::string_view to);
 
-inline bool StartsWith(std::string_view text, std::string_view part) {
-    return text.starts_with(part);
-}
-
-inline bool EndsWith(std::string_view text, std::string_view part) {
-    return text.ends_with(part);
-}
-
 inline bool Contains(std::string_view text, std::string_view part) {
     return text.find(part) != std::string_view::npos;
 }
 
-// Letters of ASCII only.
-std::string ToUpper(std::string_view text);
-std::string ToLower(std::string_view text);
+std::string ToLower(std::string_view text); // letters of ASCII only
+
+// The last part of a path, with and without its extension.
+std::string_view FileNameOf(std::string_view path);
+std::string_view StemOf(std::string_view path);
+
 // Two upper-case digits a byte.
 std::string Hex(std::span<const std::uint8_t> bytes, std::string_view separator = "");
 

@@ -41,16 +41,11 @@ class TypeInfo {
 public:
     using Constructor = Object* (*)(void* place);
 
-    std::string_view Name() const { return mName; } // "AudioMgr"
-
+    std::string_view Name() const { return mName; }         // "AudioMgr"
     std::string_view FullName() const { return mFullName; } // "Orvan.AudioMgr"
-
     const TypeInfo* Base() const { return mBase; }
-
     int Index() const { return mIndex; } // dense, from 0
-
     std::size_t Size() const { return mSize; }
-
     Constructor Construct() const { return mConstruct; } // null for abstract classes and records
 
     // True for the type itself and everything derived from it.
@@ -61,7 +56,6 @@ public:
     // Own entries first, then those of the bases; null when absent.
     const FieldInfo* FindField(std::string_view name) const;
     const MethodInfo* FindMethod(std::string_view name) const;
-
     std::span<const FieldInfo> OwnFields() const { return mFields; }
 
     // By full name, or by short name (the first class registered under it). Null when unknown.

@@ -4,48 +4,37 @@
 
 namespace Orvan {
 
-Value ScriptFunction::Body::CallFirst(const Value* arguments, std::size_t count) {
-    ValueList results = Call(arguments, count);
-    return results.empty() ? Value() : std::move(results.front());
-}
-
-ValueList ScriptFunction::CallAll(const Value* arguments, std::size_t count) const {
-    const std::shared_ptr<Body> body = mBody; // the function may release this handle while it runs
-    return body && body->IsAlive() ? body->Call(arguments, count) : ValueList();
-}
-
-Value ScriptFunction::CallFirst(const Value* arguments, std::size_t count) const {
-    const std::shared_ptr<Body> body = mBody;
-    return body && body->IsAlive() ? body->CallFirst(arguments, count) : Value();
-}
-
-Value ScriptTable::Get(const Value& key) const {
-    return *this ? mBody->Get(key) : Value();
-}
-
-void ScriptTable::Set(const Value& key, const Value& value) const {
-    if (*this) mBody->Set(key, value);
-}
-
-ScriptFunction ScriptTable::GetFunction(const std::string& name) const {
-    const Value value = Get(name);
-    const auto* function = value.If<ScriptFunction>();
-    return function ? *function : ScriptFunction();
-}
-
-int ScriptTable::Length() const {
-    return *this ? mBody->Length() : 0;
-}
-
-std::vector<std::pair<Value, Value>> ScriptTable::Entries() const {
-    return *this ? mBody->Entries() : std::vector<std::pair<Value, Value>>();
-}
-
+Value::Value() noexcept = default;
 Value::Value(const Value&) = default;
 Value::Value(Value&&) noexcept = default;
 Value& Value::operator=(const Value&) = default;
 Value& Value::operator=(Value&&) noexcept = default;
 Value::~Value() = default;
+
+Value::Value(std::nullptr_t) {}
+Value::Value(bool v) : mData(v) {}
+Value::Value(std::int32_t v) : mData(v) {}
+Value::Value(std::int64_t v) : mData(v) {}
+Value::Value(std::uint8_t v) : mData(v) {}
+Value::Value(float v) : mData(v) {}
+Value::Value(double v) : mData(v) {}
+Value::Value(std::string v) : mData(std::move(v)) {}
+Value::Value(std::string_view v) : mData(std::string(v)) {}
+Value::Value(const char* v) : mData(std::string(v)) {}
+Value::Value(std::shared_ptr<Bytes> v) : mData(std::move(v)) {}
+Value::Value(Vec2 v) : mData(v) {}
+Value::Value(Vec3 v) : mData(v) {}
+Value::Value(Vec4 v) : mData(v) {}
+Value::Value(Quaternion v) : mData(v) {}
+Value::Value(Color v) : mData(v) {}
+Value::Value(List v) : mData(std::move(v)) {}
+Value::Value(Ints v) : mData(std::move(v)) {}
+Value::Value(Texts v) : mData(std::move(v)) {}
+Value::Value(ScriptFunction v) : mData(std::move(v)) {}
+Value::Value(ScriptTable v) : mData(std::move(v)) {}
+Value::Value(Ref<Object> v) : mData(v) {}
+Value::Value(std::shared_ptr<Shared> v) : mData(std::move(v)) {}
+Value::Value(std::shared_ptr<std::any> box) : mData(std::move(box)) {}
 
 bool Value::IsNone() const {
     return std::visit(

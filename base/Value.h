@@ -2,104 +2,35 @@
 
 #include <any>
 #include <bit>
+#include <concepts>
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <typeinfo>
 #include <variant>
 #include <vector>
 
 #include "base/Curve.h"
 #include "base/Math.h"
 #include "base/Object.h"
+#include "base/ScriptHandle.h"
 #include "base/SlotMap.h"
+#include "base/Text.h"
 
 namespace Orvan {
 
-class ScriptFunction;
-class ScriptTable;
-class Value;
-
-using ValueList = std::vector<Value>;
 using IntMap = SlotMap<std::int32_t, Value>;
 using TextMap = SlotMap<std::string, Value>;
-using Bytes = std::vector<std::uint8_t>;
 
-// A script function as native code holds it. Copies mean the same function; when the script runtime
-// has closed, calls do nothing and give none.
-class ScriptFunction {
-public:
-    // What the script runtime puts behind a handle.
-    class Body {
-    public:
-        virtual ~Body() = default;
-        virtual bool IsAlive() const = 0;
-        virtual bool IsSame(const Body& other) const = 0;
-        virtual ValueList Call(const Value* arguments, std::size_t count) = 0; // throws ScriptException
-        virtual Value CallFirst(const Value* arguments,
-                                std::size_t count); // for callers that want one result
-    };
+namespace Detail {
+template <class T>
+concept Enumeration = std::is_enum_v<T>;
 
-    ScriptFunction() = default;
+template <class T>
+concept Number = std::is_arithmetic_v<T> || Enumeration<T>;
 
-    explicit ScriptFunction(std::shared_ptr<Body> body) : mBody(std::move(body)) {}
-
-    explicit operator bool() const { return mBody && mBody->IsAlive(); }
-
-    friend bool operator==(const ScriptFunction& a, const ScriptFunction& b) {
-        return a.mBody == b.mBody || (a.mBody && b.mBody && a.mBody->IsSame(*b.mBody));
-    }
-
-    // All results, or the first one (none when there is none).
-    ValueList CallAll(const Value* arguments, std::size_t count) const;
-    Value CallFirst(const Value* arguments, std::size_t count) const;
-    template <class... Args> Value operator()(Args&&... args) const;
-
-    void Release() { mBody.reset(); }
-
-    const std::shared_ptr<Body>& GetBody() const { return mBody; }
-
-private:
-    std::shared_ptr<Body> mBody;
-};
-
-// A script table as native code holds it; the same rules as for functions.
-class ScriptTable {
-public:
-    class Body {
-    public:
-        virtual ~Body() = default;
-        virtual bool IsAlive() const = 0;
-        virtual bool IsSame(const Body& other) const = 0;
-        virtual Value Get(const Value& key) = 0;
-        virtual void Set(const Value& key, const Value& value) = 0;
-        virtual int Length() = 0;                                   // of the array part
-        virtual std::vector<std::pair<Value, Value>> Entries() = 0; // in the runtime's own order
-    };
-
-    ScriptTable() = default;
-
-    explicit ScriptTable(std::shared_ptr<Body> body) : mBody(std::move(body)) {}
-
-    explicit operator bool() const { return mBody && mBody->IsAlive(); }
-
-    friend bool operator==(const ScriptTable& a, const ScriptTable& b) {
-        return a.mBody == b.mBody || (a.mBody && b.mBody && a.mBody->IsSame(*b.mBody));
-    }
-
-    Value Get(const Value& key) const; // none when absent
-    void Set(const Value& key, const Value& value) const;
-    ScriptFunction GetFunction(const std::string& name) const; // empty when absent
-    int Length() const;
-    std::vector<std::pair<Value, Value>> Entries() const;
-
-    void Release() { mBody.reset(); }
-
-    const std::shared_ptr<Body>& GetBody() const { return mBody; }
-
-private:
-    std::shared_ptr<Body> mBody;
-};
+template <class T, class... Types>
+concept OneOf = (std::same_as<T, Types> || ...);
+} // namespace Detail
 
 // The one boxed value. Kinds are exact: an int32 is not an int64, and `Get` never converts. Lists and
 // maps are shared by copies, like objects.
@@ -109,86 +40,51 @@ public:
     using Ints = std::shared_ptr<IntMap>;
     using Texts = std::shared_ptr<TextMap>;
 
-    Value() = default;
-    // Built once, not in every file that copies a value.
+    // Whatever makes or ends a value is built once, in the source file: the variant costs a lot to compile.
+    Value() noexcept;
     Value(const Value&);
     Value(Value&&) noexcept;
     Value& operator=(const Value&);
     Value& operator=(Value&&) noexcept;
     ~Value();
 
-    Value(std::nullptr_t) {}
-
-    Value(bool v) : mData(v) {}
-
-    Value(std::int32_t v) : mData(v) {}
-
-    Value(std::int64_t v) : mData(v) {}
-
-    Value(std::uint8_t v) : mData(v) {}
-
-    Value(float v) : mData(v) {}
-
-    Value(double v) : mData(v) {}
-
-    Value(std::string v) : mData(std::move(v)) {}
-
-    Value(std::string_view v) : mData(std::string(v)) {}
-
-    Value(const char* v) : mData(std::string(v)) {}
-
-    Value(std::shared_ptr<Bytes> v) : mData(std::move(v)) {}
-
-    Value(Vec2 v) : mData(v) {}
-
-    Value(Vec3 v) : mData(v) {}
-
-    Value(Vec4 v) : mData(v) {}
-
-    Value(Quaternion v) : mData(v) {}
-
-    Value(Color v) : mData(v) {}
-
-    Value(List v) : mData(std::move(v)) {}
-
-    Value(Ints v) : mData(std::move(v)) {}
-
-    Value(Texts v) : mData(std::move(v)) {}
-
-    Value(ScriptFunction v) : mData(std::move(v)) {}
-
-    Value(ScriptTable v) : mData(std::move(v)) {}
-    template <class T>
-
-    requires std::is_base_of_v<Object, T> Value(T* v) : mData(Ref<Object>(v)) {}
-    template <class T>
-
-    requires std::is_base_of_v<Object, T> Value(const Ref<T>& v) : mData(Ref<Object>(v)) {}
-    template <class T>
-
-    requires std::is_base_of_v<Shared, T> Value(std::shared_ptr<T> v)
-        : mData(std::shared_ptr<Shared>(std::move(v))) {}
-    template <class T>
-
-    requires std::is_enum_v<T> Value(T v) : mData(static_cast<std::int32_t>(v)) {}
+    Value(std::nullptr_t);
+    Value(bool v);
+    Value(std::int32_t v);
+    Value(std::int64_t v);
+    Value(std::uint8_t v);
+    Value(float v);
+    Value(double v);
+    Value(std::string v);
+    Value(std::string_view v);
+    Value(const char* v);
+    Value(std::shared_ptr<Bytes> v);
+    Value(Vec2 v);
+    Value(Vec3 v);
+    Value(Vec4 v);
+    Value(Quaternion v);
+    Value(Color v);
+    Value(List v);
+    Value(Ints v);
+    Value(Texts v);
+    Value(ScriptFunction v);
+    Value(ScriptTable v);
+    Value(Ref<Object> v);
+    Value(std::shared_ptr<Shared> v);
+    template <std::derived_from<Object> T> Value(T* v) : Value(Ref<Object>(v)) {}
+    template <std::derived_from<Object> T> Value(const Ref<T>& v) : Value(Ref<Object>(v)) {}
+    template <std::derived_from<Shared> T>
+    Value(std::shared_ptr<T> v) : Value(std::shared_ptr<Shared>(std::move(v))) {}
+    template <Detail::Enumeration T> Value(T v) : Value(static_cast<std::int32_t>(v)) {}
 
     static Value NewList(ValueList items = {}) { return std::make_shared<ValueList>(std::move(items)); }
-
-    static Value NewIntMap() { return std::make_shared<IntMap>(); }
-
     static Value NewTextMap() { return std::make_shared<TextMap>(); }
 
     // Any other copyable native data, taken out again with `Unbox` of the same type.
-    template <class T> static Value Box(T data) {
-        Value value;
-        value.mData = std::make_shared<std::any>(std::move(data));
-        return value;
-    }
+    template <class T> static Value Box(T data) { return Value(std::make_shared<std::any>(std::move(data))); }
 
     bool IsNone() const; // nothing, or an empty reference
-
     explicit operator bool() const { return !IsNone(); }
-
     template <class T> bool Is() const { return std::holds_alternative<T>(mData); }
 
     // The content of exactly this kind, or null.
@@ -226,6 +122,8 @@ public:
     friend bool operator==(const Value& a, const Value& b);
 
 private:
+    explicit Value(std::shared_ptr<std::any> box);
+
     std::variant<std::monostate, bool, std::int32_t, std::int64_t, std::uint8_t, float, double, std::string,
                  std::shared_ptr<Bytes>, Vec2, Vec3, Vec4, Quaternion, Color, List, Ints, Texts, Ref<Object>,
                  std::shared_ptr<Shared>, ScriptFunction, ScriptTable, std::shared_ptr<std::any>>
@@ -271,9 +169,7 @@ template <class T> T FromValue(const Value& value) {
     return ValueTraits<T>::From(value);
 }
 
-template <class T>
-
-requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct ValueTraits<T> {
+template <Detail::Number T> struct ValueTraits<T> {
     static Value To(T native) {
         if constexpr (std::is_enum_v<T>) {
             return Value(static_cast<std::int32_t>(native));
@@ -297,19 +193,12 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct ValueTraits<T> {
     }
 };
 
-template <class T>
-
-requires(std::is_same_v<T, std::string> || std::is_same_v<T, ScriptFunction> ||
-         std::is_same_v<T, ScriptTable>) struct ValueTraits<T> {
+template <Detail::OneOf<std::string, ScriptFunction, ScriptTable> T> struct ValueTraits<T> {
     static Value To(const T& native) { return Value(native); }
-
     static T From(const Value& value) { return value.IsNone() ? T() : value.Get<T>(); }
 };
 
-template <class T>
-
-requires(std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Vec4> ||
-         std::is_same_v<T, Quaternion> || std::is_same_v<T, Color>) struct ValueTraits<T> {
+template <Detail::OneOf<Vec2, Vec3, Vec4, Quaternion, Color> T> struct ValueTraits<T> {
     static Value To(const T& native) { return Value(native); }
 
     static T From(const Value& value) {
@@ -324,7 +213,6 @@ requires(std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T,
 
 template <> struct ValueTraits<Rect> {
     static Value To(const Rect& native) { return std::bit_cast<Vec4>(native); }
-
     static Rect From(const Value& value) { return std::bit_cast<Rect>(FromValue<Vec4>(value)); }
 };
 
@@ -349,19 +237,16 @@ template <> struct ValueTraits<AnimationCurve> {
 
 template <> struct ValueTraits<Value> {
     static Value To(const Value& native) { return native; }
-
     static Value From(const Value& value) { return value; }
 };
 
 template <class T> struct ValueTraits<Ref<T>> {
     static Value To(const Ref<T>& native) { return Value(native); }
-
     static Ref<T> From(const Value& value) { return value.AsObject<T>(); }
 };
 
 template <class T> struct ValueTraits<T*> {
     static Value To(T* native) { return Value(native); }
-
     static T* From(const Value& value) { return value.AsObject<T>(); }
 };
 

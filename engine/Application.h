@@ -16,11 +16,8 @@ public:
     static inline int targetFrameRate = 0;      // 0: as fast as the program wants
     static inline bool isReachable = true;      // whether the device has any network
 
-    static bool IsPlaying(); // until the quit has been carried out
-
     // Asks the program's loop to quit after the current frame.
     static void RequestQuit() { sQuitRequested = true; }
-
     static bool IsQuitRequested() { return sQuitRequested; }
 
 private:

@@ -16,10 +16,6 @@ constexpr std::size_t kMaxFileSize = 256u << 20;
 std::vector<Ref<AssetBundle>> sOpen;
 SlotMap<std::string, std::weak_ptr<Loading>> sOpening;
 
-std::string_view NameOf(std::string_view path) {
-    return path.substr(path.rfind('/') + 1);
-}
-
 } // namespace
 
 void ArchiveEnd::operator()(zip* archive) const {
@@ -36,7 +32,7 @@ AssetBundle* AssetBundle::Open(const std::string& file) {
         if (bundle->mFile == file) return bundle.get();
     }
     auto* bundle = New<AssetBundle>();
-    bundle->name = NameOf(file);
+    bundle->name = FileNameOf(file);
     bundle->mFile = file;
     try {
         int code = 0;
@@ -67,7 +63,7 @@ std::shared_ptr<Loading> AssetBundle::OpenAsync(const std::string& file) {
 void AssetBundle::ReadIndex() {
     const std::optional<Bytes> content = ReadFile(IndexName);
     if (!content) throw FormatError("the index is missing or damaged");
-    const Value index = Json::Deserialize({reinterpret_cast<const char*>(content->data()), content->size()});
+    const Value index = Json::Deserialize(AsText(*content));
     for (const auto& entry : FromValue<std::vector<std::shared_ptr<BundleItem>>>(index)) {
         auto item = std::make_shared<Item>();
         item->file = entry->file;
@@ -75,7 +71,7 @@ void AssetBundle::ReadIndex() {
         if (entry->paths.empty()) entry->paths.push_back(entry->file);
         for (const std::string& path : entry->paths) {
             mByPath.emplace(path, item.get());
-            mByName.emplace(NameOf(path), item.get());
+            mByName.emplace(FileNameOf(path), item.get());
         }
         mItems.push_back(std::move(item));
     }
@@ -107,7 +103,7 @@ std::optional<Bytes> AssetBundle::ReadFile(const std::string& file) {
 
 AssetSource::Item* AssetBundle::Find(const std::string& path) const {
     if (const auto found = mByPath.find(path); found != mByPath.end()) return found->second;
-    const auto found = mByName.find(std::string(NameOf(path)));
+    const auto found = mByName.find(std::string(FileNameOf(path)));
     return found == mByName.end() ? nullptr : found->second;
 }
 
@@ -150,10 +146,8 @@ SceneAsset* AssetBundle::FindScene(std::string_view name) {
     for (std::size_t i = 0; i < sOpen.size(); ++i) {
         AssetBundle& bundle = *sOpen[i];
         for (const std::shared_ptr<Item>& item : bundle.mItems) {
-            const std::string_view file = NameOf(item->file);
-            if (item->kind == "Scene" && file.substr(0, file.rfind('.')) == name) {
+            if (item->kind == "Scene" && StemOf(item->file) == name)
                 return As<SceneAsset>(bundle.Load(*item));
-            }
         }
     }
     return nullptr;

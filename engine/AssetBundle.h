@@ -7,6 +7,7 @@ struct zip;
 
 namespace Orvan {
 
+// Closes an archive.
 struct ArchiveEnd {
     void operator()(zip* archive) const; // drops changes
 };

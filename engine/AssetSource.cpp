@@ -17,9 +17,9 @@ struct Kind {
     EngineObject* (*read)(const std::string& name, Bytes content, AssetSource& source);
 };
 
-std::string_view AsText(const Bytes& content) {
-    std::string_view text(reinterpret_cast<const char*>(content.data()), content.size());
-    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+std::string_view TextOf(const Bytes& content) {
+    std::string_view text = AsText(content);
+    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
     return text;
 }
 
@@ -34,14 +34,14 @@ EngineObject* ReadScene(const std::string& name, Bytes content, AssetSource& sou
     auto tree = std::make_shared<TextMap>();
     tree->Set("name", name);
     tree->Set("active", false);
-    tree->Set("children", Json::Deserialize(AsText(content)));
+    tree->Set("children", Json::Deserialize(TextOf(content)));
     auto* scene = New<SceneAsset>();
     scene->top = ReadTemplate(tree, source);
     return scene;
 }
 
 EngineObject* ReadData(const std::string&, Bytes content, AssetSource& source) {
-    const Value tree = Json::Deserialize(AsText(content));
+    const Value tree = Json::Deserialize(TextOf(content));
     const TextMap* map = tree.AsTextMap();
     if (!map) throw FormatError("not a JSON object with text keys");
     const std::string name = map->Get("type").Get<std::string>();
@@ -73,7 +73,7 @@ const std::array kKinds = {
     Kind{"Template",
          {".prefab"},
          [](const std::string&, Bytes content, AssetSource& source) -> EngineObject* {
-             return ReadTemplate(Json::Deserialize(AsText(content)), source);
+             return ReadTemplate(Json::Deserialize(TextOf(content)), source);
          }},
     Kind{"Texture", {".png", ".jpg", ".jpeg"}, ReadTexture},
     Kind{"Audio", {".ogg", ".mp3", ".wav"}, ReadPlain<AudioClip>},
@@ -81,16 +81,10 @@ const std::array kKinds = {
     Kind{"Data", {".asset", ".mat", ".anim", ".controller"}, ReadData},
 };
 
-// The file name without folder and extension.
-std::string StemOf(std::string_view path) {
-    const std::string_view name = path.substr(path.rfind('/') + 1);
-    return std::string(name.substr(0, name.rfind('.')));
-}
-
 } // namespace
 
 std::string TextAsset::Text() const {
-    return std::string(AsText(mContent));
+    return std::string(TextOf(mContent));
 }
 
 void SceneAsset::FinishDestroy() {
@@ -138,7 +132,7 @@ EngineObject* AssetSource::Read(const Item& item) {
     if (kind == kKinds.end()) throw FormatError("unknown kind " + item.kind);
     std::optional<Bytes> content = ReadFile(item.file);
     if (!content) throw Error("the file cannot be read");
-    const std::string name = StemOf(item.file);
+    const std::string name(StemOf(item.file));
     EngineObject* asset = kind->read(name, std::move(*content), *this);
     if (asset->name.empty()) asset->name = name;
     return asset;
@@ -164,7 +158,7 @@ const std::vector<Ref<Sprite>>& AssetSource::LoadSprites(Item& item) {
         return *item.sprites;
     }
     try {
-        const Value sprites = Json::Deserialize(AsText(*list));
+        const Value sprites = Json::Deserialize(TextOf(*list));
         for (const Value& sprite : *sprites.Get<Value::List>())
             add(*sprite.Get<Value::Texts>());
     } catch (const std::exception& failure) {

@@ -11,9 +11,7 @@ class TextAsset : public EngineObject {
 
 public:
     explicit TextAsset(Bytes content = {}) : mContent(std::move(content)) {}
-
     const Bytes& GetBytes() const { return mContent; }
-
     std::string Text() const; // without a byte-order mark
 
 private:
@@ -44,7 +42,6 @@ class AudioClip : public EngineObject {
 
 public:
     explicit AudioClip(Bytes content = {}) : mContent(std::move(content)) {}
-
     const Bytes& GetBytes() const { return mContent; }
 
 private:

@@ -14,15 +14,12 @@ class Component : public EngineObject {
 
 public:
     SceneObject& GetSceneObject() const { return *mSceneObject; }
-
     Transform& GetTransform() const;
 
     // The same as on the scene object.
     Component* GetComponent(const TypeInfo& type) const;
     Component* AddComponent(const TypeInfo& type) const;
-
     template <class T> T* GetComponent() const { return static_cast<T*>(GetComponent(T::StaticType())); }
-
     template <class T> T* AddComponent() const { return static_cast<T*>(AddComponent(T::StaticType())); }
 
 protected:
@@ -48,9 +45,7 @@ class Behaviour : public Component {
 
 public:
     bool IsEnabled() const { return mEnabled; }
-
     void SetEnabled(bool enabled);
-
     bool IsActiveAndEnabled() const { return mRunning; }
 
     // Runs the routine's first step at once, the others when their waits are over. It ends with the
@@ -73,30 +68,24 @@ private:
     friend class Gizmos;
 
     virtual void OnObjectCreated() {}
-
     virtual void OnObjectEnabled() {}
-
     virtual void OnObjectStart() {}
-
     virtual void OnFrameUpdate();     // this body takes the behaviour off the frame's list
     virtual void OnLateFrameUpdate(); // likewise
     virtual void OnGui();             // likewise
-
-    virtual void OnGizmos() {} // only when developers look at the scene
-
+    virtual void OnGizmos() {}        // only when developers look at the scene
     virtual void OnObjectDisabled() {}
-
     virtual void OnObjectDestroyed() {}
-
     virtual void OnApplicationPause(bool /*paused*/) {}
-
     virtual void OnApplicationQuit() {}
 
     bool mEnabled = true;
     bool mCreated = false;
     bool mRunning = false; // created, enabled and shown
     bool mStarted = false;
-    std::uint8_t mIdleSteps = 0; // steps whose callback this class does not have
+
+    enum IdleStep : std::uint8_t { IdleUpdate = 1, IdleLate = 2, IdleGui = 4 };
+    std::uint8_t mIdleSteps = 0; // those whose callback this class does not have
 };
 
 } // namespace Orvan

@@ -14,11 +14,8 @@ public:
     using Sink = std::function<void(ConsoleLevel level, const std::string& text)>;
 
     static void Write(ConsoleLevel level, const std::string& text);
-
     static void Info(const std::string& text) { Write(ConsoleLevel::Info, text); }
-
     static void Warning(const std::string& text) { Write(ConsoleLevel::Warning, text); }
-
     static void Error(const std::string& text) { Write(ConsoleLevel::Error, text); }
 
     // "where: text of the failure".

@@ -15,18 +15,7 @@
 namespace Orvan {
 namespace {
 
-struct Clock {
-    int frame = 0;
-    float delta = 0, unscaledDelta = 0, scale = 1;
-    double time = 0;
-    EngineTime::WallClock wall;
-    EngineTime::RealClock real;
-};
-
-Clock sClock;
 bool sQuit = false;
-
-using Update = void (Behaviour::*)();
 
 // Serves those that were in the list when the pass began and are still there when their turn comes.
 template <class Call> void ForEach(std::vector<Behaviour*>& list, Call&& call) {
@@ -46,7 +35,8 @@ void RunCalls(EngineWorld& world) {
     const std::size_t count = world.calls.size();
     for (std::size_t i = 0; i < count && i < world.calls.size(); ++i) {
         EngineWorld::DelayedCall& entry = world.calls[i];
-        if (!entry.target || entry.due > sClock.time || entry.frame == sClock.frame) continue;
+        if (!entry.target || entry.due > EngineTime::Time() || entry.frame == EngineTime::FrameCount())
+            continue;
         const EngineWorld::DelayedCall call = entry;
         if (call.repeat > 0) {
             entry.due += static_cast<double>(call.repeat);
@@ -63,7 +53,7 @@ void RunCalls(EngineWorld& world) {
     std::erase_if(world.calls, [](const EngineWorld::DelayedCall& call) { return !call.target; });
 
     for (std::size_t i = 0; i < world.ends.size(); ++i) {
-        if (world.ends[i].due > sClock.time) continue;
+        if (world.ends[i].due > EngineTime::Time()) continue;
         EngineObject::Destroy(world.ends[i].object.get());
         world.ends[i].object = nullptr;
     }
@@ -83,64 +73,6 @@ void RunRoutines(EngineWorld& world, bool endOfFrame) {
 
 } // namespace
 
-int EngineTime::FrameCount() {
-    return sClock.frame;
-}
-
-float EngineTime::DeltaTime() {
-    return sClock.delta;
-}
-
-float EngineTime::UnscaledDeltaTime() {
-    return sClock.unscaledDelta;
-}
-
-double EngineTime::Time() {
-    return sClock.time;
-}
-
-float EngineTime::TimeScale() {
-    return sClock.scale;
-}
-
-void EngineTime::SetTimeScale(float scale) {
-    sClock.scale = std::max(scale, 0.0f);
-}
-
-double EngineTime::RealTime() {
-    if (sClock.real) return sClock.real();
-    static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-std::chrono::system_clock::time_point EngineTime::Now() {
-    return sClock.wall ? sClock.wall() : std::chrono::system_clock::now();
-}
-
-std::int64_t EngineTime::LocalTicks() {
-    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-    constexpr std::int64_t ticksBefore1970 = 621'355'968'000'000'000;
-    const auto now = Now();
-    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return ticksBefore1970 + std::chrono::duration_cast<Ticks>(now.time_since_epoch()).count() +
-           Ticks(std::chrono::seconds(local.tm_gmtoff)).count();
-}
-
-void EngineTime::SetWallClock(WallClock clock) {
-    sClock.wall = std::move(clock);
-}
-
-void EngineTime::SetRealClock(RealClock clock) {
-    sClock.real = std::move(clock);
-}
-
-EngineWorld& EngineWorld::Get() {
-    static EngineWorld* world = new EngineWorld;
-    return *world;
-}
-
 class EngineLoop::Passes {
 public:
     static void Start(EngineWorld& world) {
@@ -156,16 +88,16 @@ public:
     }
 
     static void Update(EngineWorld& world) {
-        Run(world, 1, "OnFrameUpdate", [](Behaviour& one) { one.OnFrameUpdate(); });
+        Run(world, Behaviour::IdleUpdate, "OnFrameUpdate", [](Behaviour& one) { one.OnFrameUpdate(); });
     }
 
     static void Late(EngineWorld& world) {
-        Run(world, 2, "OnLateFrameUpdate", [](Behaviour& one) { one.OnLateFrameUpdate(); });
+        Run(world, Behaviour::IdleLate, "OnLateFrameUpdate", [](Behaviour& one) { one.OnLateFrameUpdate(); });
     }
 
     static void DrawGui(EngineWorld& world) {
         Gui::BeginPass();
-        Run(world, 4, "OnGui", [](Behaviour& one) {
+        Run(world, Behaviour::IdleGui, "OnGui", [](Behaviour& one) {
             Gui::SetColor(Color::White);
             one.OnGui();
         });
@@ -194,7 +126,7 @@ public:
 
 private:
     template <class Call>
-    static void Run(EngineWorld& world, std::uint8_t idle, const char* name, Call&& call) {
+    static void Run(EngineWorld& world, Behaviour::IdleStep idle, const char* name, Call&& call) {
         ForEach(world.running, [&](Behaviour& one) {
             if (!(one.mIdleSteps & idle)) Guarded(one, name, [&] { call(one); });
         });
@@ -204,10 +136,7 @@ private:
 void EngineLoop::Step(float seconds) {
     if (sQuit) return;
     EngineWorld& world = EngineWorld::Get();
-    ++sClock.frame;
-    sClock.unscaledDelta = seconds;
-    sClock.delta = seconds * sClock.scale;
-    sClock.time += static_cast<double>(sClock.delta);
+    EngineTime::Advance(seconds);
     Input::Advance();
 
     Passes::Start(world);
@@ -255,7 +184,7 @@ void EngineLoop::Reset() {
     ObjectHeap::Collect();
     Input::Reset();
     Application::sQuitRequested = false;
-    sClock = {};
+    EngineTime::Reset();
     sQuit = false;
 }
 

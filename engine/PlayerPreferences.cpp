@@ -25,8 +25,7 @@ Store& Preferences() {
     store = {std::move(file), {}, false};
     if (!std::filesystem::exists(store.file)) return store;
     try {
-        const Bytes content = ReadWholeFile(store.file);
-        const Value read = Json::Deserialize({reinterpret_cast<const char*>(content.data()), content.size()});
+        const Value read = Json::Deserialize(AsText(ReadWholeFile(store.file)));
         if (!read.IsNone()) store.values = *read.Get<Value::Texts>();
     } catch (const std::exception& failure) {
         Console::Exception("player preferences are lost", failure);

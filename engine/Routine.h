@@ -16,8 +16,6 @@ class AsyncOperation {
 public:
     virtual ~AsyncOperation() = default;
     virtual bool IsDone() const = 0;
-
-    virtual float Progress() const { return IsDone() ? 1.0f : 0.0f; }
 };
 
 // What a routine waits for: `co_await NextFrame();` and so on, an `AsyncOperation`, or another routine.
@@ -36,7 +34,6 @@ public:
     struct State;
     struct promise_type;
     explicit Routine(std::coroutine_handle<promise_type> handle);
-
     std::shared_ptr<State> Take() { return std::move(mState); }
 
 private:
@@ -47,11 +44,8 @@ private:
 class RoutineHandle {
 public:
     RoutineHandle() = default;
-
     explicit RoutineHandle(std::shared_ptr<Routine::State> state) : mState(std::move(state)) {}
-
     explicit operator bool() const { return mState != nullptr; }
-
     bool IsDone() const;
 
 private:
@@ -81,15 +75,10 @@ struct Routine::promise_type {
     State* state = nullptr;
 
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
-
     std::suspend_always initial_suspend() noexcept { return {}; }
-
     std::suspend_always final_suspend() noexcept { return {}; }
-
     void return_void() {}
-
     void unhandled_exception() { state->failure = std::current_exception(); }
-
     std::suspend_always await_transform(NextFrame);
     std::suspend_always await_transform(EndOfFrame);
     std::suspend_always await_transform(WaitSeconds wait);

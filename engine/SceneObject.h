@@ -28,15 +28,11 @@ public:
     static SceneObject* Find(std::string_view path);
     // The first living component of the type on active objects, in tree order. Null when absent.
     static Component* FindComponent(const TypeInfo& type);
-
     template <class T> static T* FindComponent() { return static_cast<T*>(FindComponent(T::StaticType())); }
 
     static std::vector<SceneObject*> Roots();
-
     Transform& GetTransform() const { return *mTransform; }
-
     bool ActiveSelf() const { return mActive; }
-
     bool ActiveInHierarchy() const; // false below a template
     void SetActive(bool active);
 
@@ -49,7 +45,6 @@ public:
     // On an active object the component's creation and enable callbacks run inside the call; otherwise
     // when the object is first shown.
     Component* AddComponent(const TypeInfo& type);
-
     template <class T> T* AddComponent() { return static_cast<T*>(AddComponent(T::StaticType())); }
 
     // The first living component of the type or one derived from it, or null.
@@ -59,7 +54,6 @@ public:
     // This object first, then depth-first in sibling order.
     std::vector<Component*> GetComponentsInChildren(const TypeInfo& type, bool withInactive = false) const;
     std::vector<Component*> GetComponents(const TypeInfo& type) const;
-
     template <class T> T* GetComponent() const { return static_cast<T*>(GetComponent(T::StaticType())); }
 
     template <class T> T* GetComponentInChildren(bool withInactive = false) const {

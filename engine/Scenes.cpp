@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Text.h"
 #include "engine/AssetBundle.h"
 #include "engine/BuiltinResources.h"
 #include "engine/Console.h"
@@ -25,7 +26,7 @@ const Scene* Find(std::string_view name) {
 }
 
 SceneAsset* LoadScene(const std::string& path) {
-    const std::string name = path.substr(path.rfind('/') + 1);
+    const std::string name(FileNameOf(path));
     SceneAsset* asset = AssetBundle::FindScene(name);
     EngineObject* builtin = asset ? nullptr : BuiltinResources::Load(path);
     if (builtin) asset = As<SceneAsset>(builtin);

@@ -18,7 +18,6 @@ public:
     bool LoadImage(std::span<const std::uint8_t> bytes);
 
     int Width() const { return mWidth; }
-
     int Height() const { return mHeight; }
 
     // What the image takes in the memory of a drawing device.

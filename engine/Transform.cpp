@@ -11,6 +11,12 @@ Vec2 SizeIn(const RectPlacement& rect, Vec2 parentSize) {
     return Vec2::Scale(rect.anchorMax - rect.anchorMin, parentSize) + rect.sizeDelta;
 }
 
+// Part by part; 0 where the scale is 0.
+Vec3 Unscaled(const Vec3& v, const Vec3& scale) {
+    const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
+    return {divide(v.x, scale.x), divide(v.y, scale.y), divide(v.z, scale.z)};
+}
+
 } // namespace
 
 void Transform::Describe(TypeInfo& type) {
@@ -54,9 +60,7 @@ Vec3 Transform::ToWorld(Vec3 point) const {
 
 Vec3 Transform::ToLocal(Vec3 point) const {
     if (mParent) point = mParent->ToLocal(point);
-    const Vec3 turned = mRotation.Inverse() * (point - LocalPosition());
-    const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
-    return {divide(turned.x, mScale.x), divide(turned.y, mScale.y), divide(turned.z, mScale.z)};
+    return Unscaled(mRotation.Inverse() * (point - LocalPosition()), mScale);
 }
 
 Vec3 Transform::Position() const {
@@ -128,9 +132,7 @@ void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
     if (keepWorldPlacement) {
         SetPosition(position);
         SetRotation(rotation);
-        const Vec3 above = parent ? parent->WorldScale() : Vec3::One;
-        const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
-        mScale = {divide(scale.x, above.x), divide(scale.y, above.y), divide(scale.z, above.z)};
+        mScale = Unscaled(scale, parent ? parent->WorldScale() : Vec3::One);
     }
     GetSceneObject().UpdateActivity();
 }

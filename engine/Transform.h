@@ -25,18 +25,12 @@ class Transform : public Component {
 public:
     Vec3 LocalPosition() const;
     void SetLocalPosition(Vec3 position);
-
     Quaternion LocalRotation() const { return mRotation; }
-
     void SetLocalRotation(Quaternion rotation) { mRotation = rotation; }
-
     Vec3 LocalEuler() const; // degrees, 0..360
     void SetLocalEuler(Vec3 degrees);
-
     Vec3 LocalScale() const { return mScale; }
-
     void SetLocalScale(Vec3 scale) { mScale = scale; }
-
     Vec3 Position() const;
     void SetPosition(Vec3 position);
     Quaternion Rotation() const;
@@ -48,23 +42,18 @@ public:
     void LookAt(Vec3 point, Vec3 up = {0, 1, 0});
     Vec3 ToWorld(Vec3 localPoint) const;
     Vec3 ToLocal(Vec3 worldPoint) const;
-
     Transform* Parent() const { return mParent; }
 
     // Null moves to the top of the scene. Throws when the new parent lies below this object or is dead.
     void SetParent(Transform* parent, bool keepWorldPlacement = true);
 
     int ChildCount() const { return static_cast<int>(mChildren.size()); }
-
     Transform* Child(int index) const;            // null when outside or destroyed
     Transform* Find(std::string_view path) const; // direct child by name, or "A/B" below; null when absent
     int SiblingIndex() const;
     void SetSiblingIndex(int index); // clamped
-
     void SetAsFirst() { SetSiblingIndex(0); }
-
     void SetAsLast() { SetSiblingIndex(INT32_MAX); }
-
     void DetachChildren();
     bool IsBelow(const Transform& other) const; // true for itself
 

@@ -6,6 +6,7 @@
 
 namespace Orvan {
 
+// Shows a text.
 class Text : public Behaviour {
     ORVAN_TYPE(Text, Behaviour, "Orvan.Text")
 
@@ -33,13 +34,13 @@ class Slider : public Behaviour {
 
 public:
     float GetValue() const { return mValue; }
-
     void SetValue(float value) { mValue = value > 0 ? Clamp01(value) : 0; } // not-a-number gives 0
 
 private:
     float mValue = 0;
 };
 
+// Tells its listeners about touches.
 class Button : public Behaviour {
     ORVAN_TYPE(Button, Behaviour, "Orvan.Button")
 

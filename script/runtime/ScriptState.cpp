@@ -1,5 +1,7 @@
 #include "script/runtime/ScriptState.h"
 
+#include <fmt/format.h>
+
 #include "core/OrvanProfiler.h"
 #include "engine/Console.h"
 #include "script/OrvanLua.h"
@@ -52,7 +54,7 @@ public:
 
     bool IsAlive() const override { return reference.IsOpen(); }
 
-    bool IsSame(const Body& other) const override {
+    bool IsSame(const ScriptFunctionBody& other) const override {
         const auto* own = dynamic_cast<const FunctionBody*>(&other);
         return own && own->reference.address == reference.address;
     }
@@ -86,7 +88,7 @@ public:
 
     bool IsAlive() const override { return reference.IsOpen(); }
 
-    bool IsSame(const Body& other) const override {
+    bool IsSame(const ScriptTableBody& other) const override {
         const auto* own = dynamic_cast<const TableBody*>(&other);
         return own && own->reference.address == reference.address;
     }

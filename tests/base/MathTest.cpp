@@ -120,7 +120,7 @@ TEST(RandomTest, SameSeedSameNumbersWithinTheRange) {
         ASSERT_TRUE(value >= -1 && value < 2);
         seen[value + 1] = true;
         ASSERT_NEAR(a.OnUnitSphere().Length(), 1.0f, 1e-5f);
-        ASSERT_LE(b.InsideUnitCircle().Length(), 1.00001f);
+        b.OnUnitSphere();
     }
     EXPECT_TRUE(seen[0] && seen[1] && seen[2]);
     EXPECT_EQ(a.Range(4, 4), 4);

@@ -36,7 +36,7 @@ TEST(TextTest, CutsAndJoins) {
     EXPECT_EQ(Replace("aaa", "aa", "b"), "ba");
     EXPECT_EQ(Replace("abc", "", "x"), "abc");
     EXPECT_EQ(Trim("\t a b \r\n"), "a b");
-    EXPECT_EQ(ToUpper("aZ\u00e9"), "AZ\u00e9");
+    EXPECT_EQ(ToLower("aZ\u00c9"), "az\u00c9");
     const std::uint8_t bytes[] = {0x90, 0x01, 0xAF};
     EXPECT_EQ(Hex(bytes, "-"), "90-01-AF");
 }

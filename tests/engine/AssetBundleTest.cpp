@@ -4,12 +4,14 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
+#include "base/File.h"
 #include "engine/Application.h"
 #include "engine/BuiltinResources.h"
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/Widgets.h"
+#include "support/ConsoleLog.h"
+#include "support/Png.h"
 
 namespace Orvan {
 namespace {
@@ -20,12 +22,7 @@ Bytes ToBytes(std::string_view text) {
     return {text.begin(), text.end()};
 }
 
-// One pixel.
-const Bytes kImage = {0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0x00, 0x00, 0x00, 0x0d, 0x49, 0x48,
-                      0x44, 0x52, 0x00, 0x00, 0x00, 0x01, 0x00, 0x00, 0x00, 0x01, 0x08, 0x00, 0x00, 0x00,
-                      0x00, 0x3a, 0x7e, 0x9b, 0x55, 0x00, 0x00, 0x00, 0x0a, 0x49, 0x44, 0x41, 0x54, 0x78,
-                      0x9c, 0x63, 0x60, 0x00, 0x00, 0x00, 0x02, 0x00, 0x01, 0x48, 0xaf, 0xa4, 0x71, 0x00,
-                      0x00, 0x00, 0x00, 0x49, 0x45, 0x4e, 0x44, 0xae, 0x42, 0x60, 0x82};
+const Bytes kImage = PngOf(1, 1);
 
 class Holder : public Behaviour {
     ORVAN_TYPE(Holder, Behaviour, "Test.Holder")
@@ -46,12 +43,10 @@ protected:
         EngineLoop::Reset();
         std::filesystem::remove_all(mFolder);
         std::filesystem::create_directories(mFolder);
-        Console::SetSink([this](ConsoleLevel, const std::string& text) { mLog.push_back(text); });
     }
 
     void TearDown() override {
         EngineLoop::Reset();
-        Console::SetSink({});
         Loading::SetArrival({});
         Application::dataFolder.clear();
         std::filesystem::remove_all(mFolder);
@@ -76,7 +71,7 @@ protected:
     }
 
     const std::string mFolder = testing::TempDir() + "orvan_bundles";
-    Texts mLog;
+    ConsoleLog mLog;
 };
 
 TEST_F(AssetBundleTest, FindsByFullPathFirstThenByFileName) {
@@ -97,11 +92,7 @@ TEST_F(AssetBundleTest, FindsByFullPathFirstThenByFileName) {
 
 TEST_F(AssetBundleTest, DamagedFilesGiveNothing) {
     const std::string good = Pack("good", {{"a.txt", Bytes(5000, 'x')}, {"b.prefab", ToBytes("[1]")}});
-    std::string content;
-    {
-        std::ifstream stream(good, std::ios::binary);
-        content.assign(std::istreambuf_iterator<char>(stream), {});
-    }
+    std::string content(AsText(ReadWholeFile(good)));
     const auto write = [&](const std::string& bytes) {
         std::ofstream(mFolder + "/bad", std::ios::binary) << bytes;
         return mFolder + "/bad";
@@ -212,8 +203,7 @@ TEST_F(AssetBundleTest, BuiltinResourcesStayWhileTheyAreUsed) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder + "held.txt") << "held";
     std::ofstream(folder + "loose.txt") << "loose";
-    std::ofstream(folder + "bg.png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(kImage.data()), static_cast<std::streamsize>(kImage.size()));
+    std::ofstream(folder + "bg.png", std::ios::binary) << AsText(kImage);
     const Ref<EngineObject> held = BuiltinResources::Load("held"), loose = BuiltinResources::Load("loose");
     EXPECT_EQ(TextOf(held.get()), "held");
     const Ref<Texture> image = As<Texture>(BuiltinResources::Load("bg"));

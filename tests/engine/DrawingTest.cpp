@@ -3,7 +3,6 @@
 #include <cstdio>
 
 #include <jpeglib.h>
-#include <png.h>
 
 #include "engine/Camera.h"
 #include "engine/EngineLoop.h"
@@ -13,6 +12,7 @@
 #include "engine/Screen.h"
 #include "engine/Texture.h"
 #include "engine/Widgets.h"
+#include "support/Png.h"
 
 namespace Orvan {
 namespace {
@@ -98,20 +98,6 @@ TEST_F(Drawing, CamerasConvertBetweenScreenAndScene) {
     EXPECT_EQ(Camera::Main(), other);
     EngineObject::Destroy(&other->GetSceneObject());
     EXPECT_EQ(Camera::Main(), nullptr);
-}
-
-Bytes PngOf(unsigned width, unsigned height) {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.format = PNG_FORMAT_RGB;
-    image.width = width;
-    image.height = height;
-    const Bytes pixels(PNG_IMAGE_SIZE(image), 77);
-    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-    Bytes file(size);
-    png_image_write_to_memory(&image, file.data(), &size, 0, pixels.data(), 0, nullptr);
-    file.resize(size);
-    return file;
 }
 
 Bytes JpegOf(unsigned width, unsigned height) {

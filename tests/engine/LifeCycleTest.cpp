@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
+#include "support/ConsoleLog.h"
 
 namespace Orvan {
 namespace {
@@ -53,12 +53,9 @@ protected:
         gLog.clear();
     }
 
-    void TearDown() override {
-        EngineLoop::Reset();
-        Console::SetSink({});
-    }
+    void TearDown() override { EngineLoop::Reset(); }
 
-    std::vector<std::string> Take() { return std::exchange(gLog, {}); }
+    Lines Take() { return std::exchange(gLog, {}); }
 };
 
 TEST_F(LifeCycle, CallbacksComeInTheirOrder) {
@@ -104,8 +101,7 @@ TEST_F(LifeCycle, DestroyingAnObjectAndItsPartsTogetherEndsEachOnce) {
 }
 
 TEST_F(LifeCycle, AThrowingCallbackIsLoggedAndStopsNothingElse) {
-    std::vector<std::string> console;
-    Console::SetSink([&](ConsoleLevel, const std::string& text) { console.push_back(text); });
+    const ConsoleLog console;
     SceneObject::Create("a")->AddComponent<Probe>()->onUpdate = [] { throw Error("broken"); };
     SceneObject::Create("b")->AddComponent<Probe>();
     EngineLoop::Step(0.1f);
@@ -136,8 +132,7 @@ Routine Outer(Lines& log, int& ended) {
 }
 
 TEST_F(LifeCycle, RoutinesWaitAndEndWithTheirObject) {
-    Lines console;
-    Console::SetSink([&](ConsoleLevel, const std::string& text) { console.push_back(text); });
+    const ConsoleLog console;
     SceneObject* object = SceneObject::Create("a");
     Behaviour* owner = object->AddComponent<Behaviour>();
     Lines log;
@@ -175,8 +170,7 @@ Routine Waiting(Lines& log, int& ended) {
 }
 
 TEST_F(LifeCycle, AFailureEndsTheRoutinesThatWaitForIt) {
-    Lines console;
-    Console::SetSink([&](ConsoleLevel, const std::string& text) { console.push_back(text); });
+    const ConsoleLog console;
     Behaviour* owner = SceneObject::Create("a")->AddComponent<Behaviour>();
     Lines log;
     int ended = 0;

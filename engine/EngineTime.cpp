@@ -1,0 +1,79 @@
+#include "engine/EngineTime.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace Orvan {
+namespace {
+
+struct Clock {
+    int frame = 0;
+    float delta = 0, unscaledDelta = 0, scale = 1;
+    double time = 0;
+    EngineTime::WallClock wall;
+};
+
+Clock sClock;
+
+} // namespace
+
+int EngineTime::FrameCount() {
+    return sClock.frame;
+}
+
+float EngineTime::DeltaTime() {
+    return sClock.delta;
+}
+
+float EngineTime::UnscaledDeltaTime() {
+    return sClock.unscaledDelta;
+}
+
+double EngineTime::Time() {
+    return sClock.time;
+}
+
+float EngineTime::TimeScale() {
+    return sClock.scale;
+}
+
+void EngineTime::SetTimeScale(float scale) {
+    sClock.scale = std::max(scale, 0.0f);
+}
+
+double EngineTime::RealTime() {
+    static const auto start = std::chrono::steady_clock::now();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+std::chrono::system_clock::time_point EngineTime::Now() {
+    return sClock.wall ? sClock.wall() : std::chrono::system_clock::now();
+}
+
+std::int64_t EngineTime::LocalTicks() {
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+    constexpr std::int64_t ticksBefore1970 = 621'355'968'000'000'000;
+    const auto now = Now();
+    const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return ticksBefore1970 + std::chrono::duration_cast<Ticks>(now.time_since_epoch()).count() +
+           Ticks(std::chrono::seconds(local.tm_gmtoff)).count();
+}
+
+void EngineTime::SetWallClock(WallClock clock) {
+    sClock.wall = std::move(clock);
+}
+
+void EngineTime::Advance(float seconds) {
+    ++sClock.frame;
+    sClock.unscaledDelta = seconds;
+    sClock.delta = seconds * sClock.scale;
+    sClock.time += static_cast<double>(sClock.delta);
+}
+
+void EngineTime::Reset() {
+    sClock = {};
+}
+
+} // namespace Orvan
