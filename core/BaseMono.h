@@ -27,12 +27,10 @@ public:
     virtual void OnEnter() = 0;
     virtual void OnExit() = 0;
     virtual void OnBeginExit() = 0; // called by whoever starts the exit animation
-
     template <class... T> void View(std::int32_t key, const T&... data) { RunView<T...>(key, data...); }
 
 protected:
     void OnObjectEnabled() override { OnEnter(); }
-
     void OnObjectDisabled() override { OnExit(); }
 };
 

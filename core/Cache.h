@@ -34,13 +34,10 @@ public:
 
     // Empty text or 0 when the key is absent.
     std::string GetStr(const std::string& key) const { return PlayerPreferences::GetText(key); }
-
     int GetInt(const std::string& key) const { return PlayerPreferences::GetInt(key); }
-
     float GetFloat(const std::string& key) const { return PlayerPreferences::GetFloat(key); }
 
     bool ContainsKey(const std::string& key) const { return PlayerPreferences::Has(key); }
-
     void RemoveKey(const std::string& key) { PlayerPreferences::Delete(key); }
 };
 

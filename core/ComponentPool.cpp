@@ -11,7 +11,7 @@ ComponentPool::Idle& ComponentPool::Of(const TypeInfo& type) {
 SComponent* ComponentPool::Fetch(const TypeInfo& type) {
     Idle& idle = Of(type);
     if (idle.objects.empty()) {
-        ++idle.mNewCount;
+        ++idle.newCount;
         return static_cast<SComponent*>(ObjectHeap::Create(type));
     }
     SComponent* object = idle.objects.Dequeue();

@@ -12,17 +12,15 @@ class ComponentPool {
 public:
     // The oldest idle object of exactly this class, or a new one.
     SComponent* Fetch(const TypeInfo& type);
-
     template <class T> T* Fetch() { return static_cast<T*>(Fetch(T::StaticType())); }
 
-    void Recycle(SComponent& object); // does nothing when it is in the pool already
-
+    void Recycle(SComponent& object);           // does nothing when it is in the pool already
     int AllPoolCount() const { return mCount; } // idle objects of all classes
 
 private:
     struct Idle {
         Queue<SComponent*> objects;
-        int mNewCount = 0; // made so far, for debuggers
+        int newCount = 0; // made so far, for debuggers
     };
 
     Idle& Of(const TypeInfo& type);

@@ -46,7 +46,6 @@ public:
     static const std::vector<std::string>& LoadAssetBundleRecord();
     static void SaveAssetBundleRecord();
     static bool IsContainRecord(const std::string& path);
-
     static void AddAssetBundleRecordByResourcePath(const std::string&) {}
 
 private:

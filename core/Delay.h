@@ -20,9 +20,7 @@ public:
 
 protected:
     void InitMono() override {}
-
     void DestroyMono() override {}
-
     void OnObjectEnabled() override;
 
 private:

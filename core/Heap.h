@@ -44,11 +44,8 @@ public:
     T Max() const { return Count > 0 ? _list.front() : T(); }
 
     decltype(auto) operator[](int i) { return At(_list, i); }
-
     decltype(auto) operator[](int i) const { return At(_list, i); }
-
     static int GetLeft(int i) { return 2 * i + 1; }
-
     static int GetRight(int i) { return 2 * i + 2; }
 
     void MakeMax() {

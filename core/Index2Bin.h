@@ -12,9 +12,7 @@ public:
     static constexpr int BASE = 31;
 
     Index2Bin() = default;
-
     explicit Index2Bin(std::vector<int> packed) : _arr(std::move(packed)) {}
-
     explicit Index2Bin(const ScriptTable& packed);
 
     // Adds a number; false when it is in the set already. Throws `IndexRange` for a negative one.

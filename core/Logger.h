@@ -34,7 +34,6 @@ public:
 class Logger {
 public:
     static void Log(const std::string& text) { LogNormal(text); }
-
     static void LogNormal(const std::string& text);
     static void LogInfo(const std::string& text);
     static void LogWarning(const std::string& text);

@@ -11,9 +11,7 @@ namespace Orvan {
 class OneThreadSynchronizationContext {
 public:
     static OneThreadSynchronizationContext& Instance();
-
     void Add(std::function<void()> action) { queue.Enqueue(std::move(action)); }
-
     void Post(std::function<void(const Value&)> callback, Value state);
 
     // Runs all actions, also those that are added meanwhile.

@@ -33,28 +33,21 @@ public:
 
     // Null before they are loaded.
     ManifestTable* GetLocalData() { return mLocalMd5Data ? &*mLocalMd5Data : nullptr; }
-
     ManifestTable* GetRemote() { return mRemoteMd5Data ? &*mRemoteMd5Data : nullptr; }
 
     int GetSize(const std::string& name); // of the remote entry, 1 without one
     // Empty when the table or the entry is missing.
     std::string GetMd5(const std::string& name, const ManifestTable* table) const;
-
     std::string GetMDByLocal(const std::string& name) { return GetMd5(name, GetLocalData()); }
-
     std::string GetMDByRemote(const std::string& name) { return GetMd5(name, GetRemote()); }
-
     std::string GetMD5(const std::string& name); // the remote one, else the local one
 
     // Adds what is new or changed on the server to the download list.
     void Diff();
     void AddDownloadFile(const std::string& name);
     bool IsDownloadFile(const std::string& name); // the server has it
-
     const std::vector<std::string>& GetDownloadList() const { return mNeedList; }
-
     int GetTotalSize() const { return mNeedSize; } // KB
-
     std::string GetTotalSizeStr() const;
 
     // Changes a local entry and stores the local manifest; ignores unknown names.

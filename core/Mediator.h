@@ -32,7 +32,6 @@ public:
     // What the module itself does on the way.
     virtual void OnEnter(const ValueList& param) = 0;
     virtual void OnExit(const ValueList& param) = 0;
-
     virtual void OnReOpen(const ValueList& /*param*/) {}
 
 private:

@@ -47,21 +47,13 @@ public:
 
     Queue<Item>& GetPool(const std::string& key);     // made on first use; good until the next new key
     int GetObjectCount(const std::string& key) const; // makes nothing
-
     int GetPoolCount(const std::string& key) { return static_cast<int>(GetPool(key).size()); }
-
     bool ContainKey(const std::string& key) const { return _pools.Contains(key); }
-
     Item GetObjectInPool(const std::string& key); // the oldest, or an empty item
-
     void SetDefaultCapacity(int capacity) { DefaultCapacity = capacity; }
-
     void SetCapacity(const std::string& key, int capacity) { _poolsCapacity.Set(key, capacity); }
-
     int GetCapacity(const std::string& key) const { return _poolsCapacity.GetOr(key, DefaultCapacity); }
-
     bool IsOverCapacity(const std::string& key) { return GetPoolCount(key) >= GetCapacity(key); }
-
     template <Poolable T> void AddItemInPool(T* item) { GetPool(item->GetPoolType()).Enqueue({item, item}); }
 
     // The oldest object of the key after its reset, or null. Throws `InvalidCast` when it is not a T.
@@ -98,7 +90,6 @@ public:
     template <Poolable T> void DisposeObject(T* obj);
 
     void SetCapacity(const std::string& key, int capacity) { _pools->SetCapacity(key, capacity); }
-
     void SetDefaultCapacity(int capacity) { _pools->SetDefaultCapacity(capacity); }
 
 private:
@@ -115,9 +106,7 @@ public:
     }
 
     template <Poolable T> void DisposeObject(T* obj) { mPools.DisposeObject(obj); }
-
     void SetCapacity(const std::string& key, int capacity) { mPools.SetCapacity(key, capacity); }
-
     void SetDefaultCapacity(int capacity) { mPools.SetDefaultCapacity(capacity); }
 
 private:
@@ -136,15 +125,11 @@ public:
     template <Poolable T> T* GetObject(const std::string& poolName, const Value& datas = {});
     // Hands a behaviour back; it is deleted when its pool is full. Null and dead ones are ignored.
     template <Poolable T> void Dispose(T* obj);
-
     template <Poolable T> void Dispose(const Ref<T>& obj) { Dispose(obj.get()); }
 
     void Clear(const std::string& poolName) { mPools->Clear(poolName); }
-
     void Clear() { mPools->Clear(); }
-
     void SetCapacity(const std::string& poolName, int capacity) { mPools->SetCapacity(poolName, capacity); }
-
     void SetDefaultCapacity(int capacity) { mPools->SetDefaultCapacity(capacity); }
 
 private:
@@ -163,11 +148,8 @@ public:
     }
 
     template <Poolable T> void Dispose(T* obj) { mPools.Dispose(obj); }
-
     template <Poolable T> void Dispose(const Ref<T>& obj) { mPools.Dispose(obj); }
-
     void Clear(const std::string& poolName) { mPools.Clear(poolName); }
-
     void SetDefaultCapacity(int capacity) { mPools.SetDefaultCapacity(capacity); }
 
 private:

@@ -12,8 +12,7 @@ class OrvanProfiler : public SBehaviourForUpdate {
 public:
     // Adds a line to the error list, which every profiler shows and nothing empties.
     static void AddError(std::string tip);
-    static void AddErrorWithParams(const ValueList& params); // the texts joined by ", "
-
+    static void AddErrorWithParams(const ValueList& params);                // the texts joined by ", "
     static const std::vector<std::string>& Errors() { return _queueError; } // oldest first
 
     float fpsMeasuringDelta = 0.33f; // seconds of one measurement
@@ -25,14 +24,11 @@ public:
 
 protected:
     void InitMono() override {}
-
     void DestroyMono() override {}
-
     void OnFrame() override;
 
 private:
     void OnGui() override { DrawOverlay(); }
-
     void DrawOverlay();
 
     float timePassed = 0;

@@ -8,7 +8,6 @@ namespace Orvan {
 template <class T> class PriorityQueue {
 public:
     explicit PriorityQueue(int capacity) : mCapacity(std::max(capacity, 1)), buffer(Size(mCapacity)) {}
-
     int Count() const { return heapLength; }
 
     void Push(T item) {
@@ -46,9 +45,7 @@ public:
 
 private:
     static std::size_t Size(int i) { return static_cast<std::size_t>(i); }
-
     int Compare(int a, int b) const { return CompareItems(buffer[Size(a)], buffer[Size(b)]); }
-
     void Swap(int a, int b) { std::swap(buffer[Size(a)], buffer[Size(b)]); }
 
     int mCapacity; // at the start

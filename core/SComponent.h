@@ -21,7 +21,6 @@ class SComponent : public Object {
 
 public:
     SComponent() : mAutoId(IdGenerater::GetId()) {}
-
     std::int64_t AutoId() const { return mAutoId; } // stays the same when the object is used again
 
     bool IsDestory = false;
@@ -37,6 +36,7 @@ private:
     const std::int64_t mAutoId;
 };
 
+// Takes components out of the pool and puts them back.
 class SComponentFactory {
 public:
     // A component from the pool, known to the scheduler, with its creation call done.

@@ -22,11 +22,8 @@ public:
     // Moves the child below the tag's root, in its place in the world, and returns it.
     SceneObject* AddTo(RootTag tag, SceneObject* child);
     void Remove(RootTag tag); // destroys the root with everything below it
-
     Component* AddComp(const TypeInfo& type) { return Root->AddComponent(type); }
-
     template <class T> T* AddComp() { return Root->AddComponent<T>(); }
-
     template <class T> T* AddComp(RootTag tag) { return GetRoot(tag)->AddComponent<T>(); }
 
     Ref<SceneObject> Root;

@@ -13,7 +13,6 @@ class StreamingAssetMgr : public Behaviour {
 
 public:
     static void Load(const std::string& path) { mQueue.Enqueue(path); }
-
     static bool IsHasTexture(const std::string& path) { return mDic.Contains(path); }
 
     // Throws `KeyNotFound` when it isn't loaded.
@@ -21,7 +20,6 @@ public:
 
 private:
     void OnObjectCreated() override { StartRoutine(LoadQueued()); }
-
     static Routine LoadQueued();
 
     static inline SlotMap<std::string, Ref<Texture>> mDic; // forgotten when long idle

@@ -5,6 +5,7 @@
 #include "core/Timer.h"
 #include "core/UtilLog.h"
 #include "core/UtilReport.h"
+#include "engine/EngineTime.h"
 
 namespace Orvan {
 namespace {
@@ -150,7 +151,7 @@ void CompThreadQueue::Serve(Jobs& jobs) {
     ThreadQueueItem item;
     for (std::size_t left = jobs.Count(); left > 0 && jobs.Take(item); --left) {
         RunGuarded([&] { item.mainHandler(item.o); });
-        if (item.IsNext || UtilTime::IsOverFrameTime(std::chrono::system_clock::now())) return;
+        if (item.IsNext || UtilTime::IsOverFrameTime(EngineTime::Now())) return;
     }
 }
 

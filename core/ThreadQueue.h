@@ -32,11 +32,8 @@ public:
 
     void Start(); // once
     void Stop();  // tells the body to end and wakes it
-
     void Clear() { Stop(); }
-
     void Join();
-
     bool HasEnded() const { return mEnded; }
 
     // For the body: sleeps so many milliseconds, or until `Stop`.

@@ -12,8 +12,16 @@ namespace {
 const ObjectSystem<CompTimer> kTimerSystem;
 
 void Forget(std::vector<int>& ids, int id) {
-    const auto found = std::find(ids.begin(), ids.end(), id);
-    if (found != ids.end()) ids.erase(found);
+    std::erase(ids, id);
+}
+
+template <class T> T* NewInfo(TimeHandler handler, int count, Value callbackData) {
+    T* info = SComponentFactory::Create<T>();
+    info->Id = UtilTime::GetId();
+    info->count = count;
+    info->handler = std::move(handler);
+    info->CallbackData = std::move(callbackData);
+    return info;
 }
 
 int Remember(std::vector<int>& ids, int id) {
@@ -88,26 +96,18 @@ IGameTime& Timer::Clock() const {
 
 TimeInfo* Timer::AddTime(float time, TimeHandler handler, int count, Value callbackData) {
     const float now = Clock().Time();
-    auto* info = SComponentFactory::Create<TimeInfo>();
-    info->Id = UtilTime::GetId();
+    auto* info = NewInfo<TimeInfo>(std::move(handler), count, std::move(callbackData));
     info->timeInterval = time;
     info->startTime = now;
-    info->count = count;
-    info->handler = std::move(handler);
-    info->CallbackData = std::move(callbackData);
     mTimeInfos.Add(info);
     return info;
 }
 
 FrameInfo* Timer::AddFrame(int frame, TimeHandler handler, int count, Value callbackData) {
     const int now = Clock().FrameCount();
-    auto* info = SComponentFactory::Create<FrameInfo>();
-    info->Id = UtilTime::GetId();
+    auto* info = NewInfo<FrameInfo>(std::move(handler), count, std::move(callbackData));
     info->frameInterval = frame;
     info->startFrame = now;
-    info->count = count;
-    info->handler = std::move(handler);
-    info->CallbackData = std::move(callbackData);
     mFrameInfos.Add(info);
     return info;
 }

@@ -88,6 +88,7 @@ private:
     bool mExecuting = false;
 };
 
+// The clock that timers count by.
 class IGameTime {
 public:
     virtual int FrameCount() = 0;
@@ -104,9 +105,7 @@ class ComGameNow : public SComponent, public IGameTime {
 
 public:
     int FrameCount() override { return static_cast<int>(frame); }
-
     float Time() override { return static_cast<float>(time); }
-
     void OnUpdate(float ts) override;
 
 protected:
@@ -134,7 +133,6 @@ public:
 
     // At the next tick; 0, negative and unknown ids are ignored.
     void RemoveTime(int id) { mTimeInfos.Remove(id); }
-
     void RemoveFrame(int id) { mFrameInfos.Remove(id); }
 
     void Clear();
@@ -161,12 +159,12 @@ protected:
     void OnDispose() override { Clear(); }
 };
 
+// Timer ids, and the time that deferred work may take in a frame.
 class UtilTime {
 public:
     using DateTime = std::chrono::system_clock::time_point;
 
-    static int GetId() { return ++mAutoId; } // ids of all timers, from 2
-
+    static int GetId() { return ++mAutoId; }            // ids of all timers, from 2
     static double DateDiffByMS(DateTime a, DateTime b); // never negative
 
     // True when more than `Settings::MainThreadQueueTime` lies between the time and `StartTimeByFrame`:

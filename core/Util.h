@@ -36,4 +36,11 @@ public:
     static inline std::function<std::string()> FindPid; // set by the connection; empty: there is none
 };
 
+// The program seen from the outside.
+class DllHelper {
+public:
+    // All classes of the program, which is one module.
+    static std::vector<const TypeInfo*> GetType() { return TypeInfo::All(); }
+};
+
 } // namespace Orvan

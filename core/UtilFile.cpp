@@ -11,12 +11,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::string_view kMark = "\xEF\xBB\xBF";
-
-std::string_view FileName(std::string_view path) {
-    return path.substr(path.rfind('/') + 1); // all of it without a slash
-}
-
 std::string DecodeUtf16(std::string_view bytes, bool bigEndian) {
     std::u16string units;
     for (std::size_t i = 0; i + 1 < bytes.size(); i += 2) {
@@ -40,12 +34,11 @@ void UtilFile::CheckDirExistsForFile(const std::string& file, std::string_view s
 }
 
 std::string UtilFile::GetFileNameWithoutExtention(std::string_view path) {
-    const std::string_view name = FileName(path);
-    return std::string(name.substr(0, name.rfind('.')));
+    return std::string(StemOf(path));
 }
 
 std::string UtilFile::GetFileExtention(std::string_view path) {
-    const std::string_view name = FileName(path);
+    const std::string_view name = FileNameOf(path);
     const std::size_t dot = name.rfind('.');
     return dot == name.npos || dot + 1 == name.size() ? "" : std::string(name.substr(dot));
 }
@@ -53,7 +46,7 @@ std::string UtilFile::GetFileExtention(std::string_view path) {
 void UtilFile::AppendText(const std::string& file, std::string_view text) {
     std::ofstream stream(file, std::ios::binary | std::ios::app);
     stream.seekp(0, std::ios::end);
-    if (stream.tellp() == 0) stream << kMark;
+    if (stream.tellp() == 0) stream << ByteOrderMark;
     stream << text;
     stream.close();
     if (!stream) throw Error("cannot write " + file);
@@ -61,7 +54,7 @@ void UtilFile::AppendText(const std::string& file, std::string_view text) {
 
 std::string UtilFile::ReadFile(const std::string& path) {
     std::string text = ByteToString(ReadFileContent(path));
-    if (text.starts_with(kMark)) return text.erase(0, kMark.size());
+    if (text.starts_with(ByteOrderMark)) return text.erase(0, ByteOrderMark.size());
     const bool bigEndian = text.starts_with("\xFE\xFF");
     if (bigEndian || text.starts_with("\xFF\xFE"))
         return DecodeUtf16(std::string_view(text).substr(2), bigEndian);
@@ -73,11 +66,11 @@ Bytes UtilFile::ReadFileContent(const std::string& path) {
 }
 
 void UtilFile::WriteFile(std::string_view text, const std::string& path) {
-    ReplaceFile(path, std::string(kMark).append(text));
+    ReplaceFile(path, std::string(ByteOrderMark).append(text));
 }
 
 void UtilFile::WriteFile(std::span<const std::uint8_t> bytes, const std::string& path) {
-    ReplaceFile(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    ReplaceFile(path, AsText(bytes));
 }
 
 bool UtilFile::IsExistFile(const std::string& path) {

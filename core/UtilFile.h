@@ -12,7 +12,6 @@ namespace Orvan {
 class UtilFile {
 public:
     static void EnsureDir(const std::string& dir); // with missing parents
-
     static void CheckDirExists(const std::string& dir) { EnsureDir(dir); }
 
     // Makes the folder before the last separator; throws when the path has none.
@@ -26,7 +25,6 @@ public:
 
     static std::string ReadFile(const std::string& path); // without its byte-order mark
     static Bytes ReadFileContent(const std::string& path);
-
     static Bytes ReadFileByByte(const std::string& path) { return ReadFileContent(path); }
 
     // These make missing folders. Readers meet the old or the new content, whole. A text is written

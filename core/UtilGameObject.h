@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -42,7 +41,6 @@ public:
     // Null when there is no such child, or no living root.
     static SceneObject* GetChild(const SceneObject* root, std::string_view name); // or "A/B"
     static SceneObject* GetChild(const SceneObject* root, int index);
-
     static SceneObject* GetChildByIndex(const SceneObject* go, int index) { return GetChild(go, index); }
 
     // The same at any depth: below earlier children first.
@@ -104,37 +102,12 @@ private:
     }
 };
 
+// The one way of copying that `UtilGameObject` does not have.
 class UtilVexel {
 public:
     static SceneObject* CloneWithInitPosAndParent(const SceneObject* original, Transform* parent,
                                                   const Vec3& position,
                                                   const UtilGameObject::Name& name = {});
-};
-
-// What an asset's path tells about it.
-class UtilExtension {
-public:
-    static bool IsAnimation(std::string_view path) { return path.find(".anim") != path.npos; }
-
-    static bool IsAnimator(std::string_view path) { return path.find(".controller") != path.npos; }
-};
-
-class UtilList {
-public:
-    // Appends an item that is neither null nor in the list.
-    template <class T>
-    static void Add4NotContains(std::vector<T>& list, const std::type_identity_t<T>& item) {
-        if constexpr (requires { item == nullptr; }) {
-            if (item == nullptr) return;
-        }
-        if (std::find(list.begin(), list.end(), item) == list.end()) list.push_back(item);
-    }
-};
-
-class DllHelper {
-public:
-    // All classes of the program, which is one module.
-    static std::vector<const TypeInfo*> GetType() { return TypeInfo::All(); }
 };
 
 } // namespace Orvan

@@ -1,6 +1,5 @@
 #include "core/UtilLog.h"
 
-#include <ctime>
 #include <mutex>
 
 #include <fmt/chrono.h>
@@ -14,9 +13,7 @@ namespace {
 
 std::string TimeStamp() {
     const std::time_t now = std::chrono::system_clock::to_time_t(EngineTime::Now());
-    std::tm local{};
-    localtime_r(&now, &local);
-    return fmt::format("{:%Y/%m/%d %H:%M:%S}", local);
+    return fmt::format("{:%Y/%m/%d %H:%M:%S}", fmt::localtime(now));
 }
 
 std::string Tagged(const char* color, const std::string& text) {

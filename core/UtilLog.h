@@ -17,15 +17,10 @@ public:
     };
 
     static void LogStr(const Value& value, SCLogType type, bool isLogWithTime);
-
     static void LogError(const Value& value) { LogStr(value, SCLogType::Error, true); }
-
     static void LogInfo(const Value& value) { LogStr(value, SCLogType::Info, true); }
-
     static void LogSpecial(const Value& value) { LogStr(value, SCLogType::Special, true); }
-
     static void LogNet(const Value& value) { LogStr(value, SCLogType::Net, true); }
-
     static void DebugLog(const Value& value); // green, without time stamp and copy
     static void NetLog(const Value& value);   // cyan, likewise
 

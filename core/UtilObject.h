@@ -14,7 +14,6 @@ public:
     // Reals are rounded, halves to even; an int64 keeps its low 32 bits; a text is read as a number; what
     // is no number gives 0. Throws `OverflowError` for a real beyond 32 bits.
     static int ToInt(const Value& value);
-
     template <std::same_as<int> T> static int ToInt(T value) { return value; }
 
     // None gives 0, a bool 0 or 1. Throws `FormatError` for a text that is no number, `InvalidCast` for

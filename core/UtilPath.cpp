@@ -55,7 +55,7 @@ std::string UtilPath::GetCompressPath(const std::string& name) {
 }
 
 std::string UtilPath::GetAssetBundleAssetName(std::string_view path) {
-    return Replace(path.substr(path.rfind('/') + 1), ".vexel3d", "");
+    return Replace(FileNameOf(path), ".vexel3d", "");
 }
 
 std::string UtilPath::GetVexelManifestName() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/SBehaviour.h"
+#include "core/MonoSingleton.h"
 
 namespace Orvan {
 
@@ -22,7 +22,6 @@ public:
     void Quit(const std::string& reason) override;
     void GoUpdatePackage(const std::string& url, const std::string& title, const std::string& text) override;
     void CallVexelToPlatform(const std::string& json) override;
-
     int GetUseMemory() override { return 0; }
 };
 
@@ -32,7 +31,6 @@ class ComPlatform : public SingletonBehaviour<ComPlatform> {
 
 public:
     std::unique_ptr<IPlatform> mPlatform = std::make_unique<PlatformNoSDK>();
-
     void Quit(const std::string& reason) { mPlatform->Quit(reason); }
 
     void GoUpdatePackage(const std::string& url, const std::string& title, const std::string& text) {
@@ -41,7 +39,6 @@ public:
 
     void VexelToPlatform(const std::string& type, const std::string& data); // a message of that type
     static void SetIsUseAntiAddiction(int ret);                             // limits the time of play
-
     int GetUseMemory() { return mPlatform->GetUseMemory(); } // the host's figure for memory in use
 };
 

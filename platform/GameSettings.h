@@ -99,7 +99,6 @@ struct GameSettings : BuildSettings {
 
     // Whether the scripts have started; the framework's switch follows.
     static bool IsStarter() { return mIsStarter; }
-
     static void SetIsStarter(bool value) { mIsStarter = Settings::IsStarter = value; }
 
     // Address of the version service; never the same twice, so that no cache answers.

@@ -11,7 +11,6 @@ namespace Orvan {
 class UtilResource {
 public:
     static EngineObject* LoadEditorRes(const std::string& /*path*/) { return nullptr; }
-
     static std::vector<EngineObject*> GetSprites(const std::string& /*path*/) { return {}; }
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Value.h"
-#include "core/SBehaviour.h"
+#include "core/MonoSingleton.h"
 #include "core/VexelFunction.h"
 #include "io/CompNetwork.h"
 

@@ -6,7 +6,7 @@
 #include "core/SEntity.h"
 #include "core/SceneRoot.h"
 #include "core/VexelFunction.h"
-#include "engine/Console.h"
+#include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
 
 namespace Orvan {
@@ -65,7 +65,6 @@ protected:
         VexelFunction::DestroySelf = {};
         Settings::ComObjectPoolsSize = 0;
         Settings::IsDebug = false;
-        Console::SetSink({});
         KernelFixture::TearDown();
     }
 
@@ -122,8 +121,7 @@ TEST_F(ObjectPoolsTest, BehavioursLiveUnderTheRootAndAreDeletedWhenFull) {
 
 TEST_F(ObjectPoolsTest, AWrongTypeIsLoggedInDebugBuilds) {
     Settings::IsDebug = true;
-    std::vector<std::string> log;
-    Console::SetSink([&](ConsoleLevel, const std::string& text) { log.push_back(text); });
+    const ConsoleLog log;
     GOMonoPool pool;
     pool.Dispose(pool.GetObject<Item>("k"));
     EXPECT_THROW(pool.GetObject<OtherItem>("k"), InvalidCast);

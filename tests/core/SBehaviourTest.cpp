@@ -3,8 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "core/Delay.h"
+#include "core/MonoSingleton.h"
 #include "core/Singleton.h"
-#include "engine/Console.h"
+#include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
 
 namespace Orvan {
@@ -46,8 +47,7 @@ public:
 using Behaviours = KernelFixture;
 
 TEST_F(Behaviours, OnlyTheFirstSingletonStays) {
-    std::vector<std::string> errors;
-    Console::SetSink([&](ConsoleLevel, const std::string& text) { errors.push_back(text); });
+    const ConsoleLog log;
     SceneObject* scene = SceneObject::Create("Scene");
     SingletonMonoUtil::Add = [&](const TypeInfo& type) { return scene->AddComponent(type); };
 
@@ -55,9 +55,7 @@ TEST_F(Behaviours, OnlyTheFirstSingletonStays) {
     Sound& first = Sound::Instance();
     SceneObject* other = SceneObject::Create("Other");
     other->AddComponent<Sound>();
-    Console::SetSink({});
-    EXPECT_THAT(errors,
-                testing::ElementsAre("Cannot have two instances of a SingletonBehaviour : Test.Sound."));
+    EXPECT_THAT(log, testing::ElementsAre("Cannot have two instances of a SingletonBehaviour : Test.Sound."));
     EXPECT_EQ(other->GetComponent<Sound>(), nullptr);
     EXPECT_EQ(&Sound::Instance(), &first);
 

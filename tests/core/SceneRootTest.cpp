@@ -7,14 +7,16 @@
 #include "core/SceneRoot.h"
 #include "core/StreamingAssetMgr.h"
 #include "core/VexelFunction.h"
-#include "engine/Console.h"
 #include "engine/Gui.h"
+#include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
+#include "support/Png.h"
 
 namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
+using testing::StartsWith;
 
 class SceneRootTest : public KernelFixture {
 protected:
@@ -47,20 +49,12 @@ TEST_F(SceneRootTest, RootsOfTheSceneAreUsedAndMissingOnesMade) {
 }
 
 TEST_F(SceneRootTest, StreamingImagesAreLoadedOneAtATimeAndForgottenWhenIdle) {
-    // A PNG image of one pixel.
-    static constexpr std::uint8_t kPixel[] = {
-        0x89, 0x50, 0x4e, 0x47, 0xd,  0xa,  0x1a, 0xa,  0x0,  0x0,  0x0,  0xd,  0x49, 0x48, 0x44, 0x52, 0x0,
-        0x0,  0x0,  0x1,  0x0,  0x0,  0x0,  0x1,  0x8,  0x0,  0x0,  0x0,  0x0,  0x3a, 0x7e, 0x9b, 0x55, 0x0,
-        0x0,  0x0,  0xa,  0x49, 0x44, 0x41, 0x54, 0x78, 0x9c, 0x63, 0xf8, 0xf,  0x0,  0x1,  0x1,  0x1,  0x0,
-        0xb1, 0x38, 0xf6, 0x14, 0x0,  0x0,  0x0,  0x0,  0x49, 0x45, 0x4e, 0x44, 0xae, 0x42, 0x60, 0x82};
     const std::string folder = testing::TempDir() + "streaming";
     std::filesystem::create_directories(folder);
-    std::ofstream(folder + "/a.png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(kPixel), sizeof(kPixel));
+    std::ofstream(folder + "/a.png", std::ios::binary) << AsText(PngOf(1, 1));
     std::ofstream(folder + "/bad.png") << "no image";
     VexelFunction::WWWStreamingAssetPath = [&] { return folder; };
-    std::vector<std::string> log;
-    Console::SetSink([&](ConsoleLevel, const std::string& text) { log.push_back(text.substr(0, 10)); });
+    const ConsoleLog log;
 
     for (const char* path : {"a.png", "a.png", "bad.png", "absent.png"})
         StreamingAssetMgr::Load(path);
@@ -70,7 +64,7 @@ TEST_F(SceneRootTest, StreamingImagesAreLoadedOneAtATimeAndForgottenWhenIdle) {
         EngineLoop::Step(0);
     EXPECT_EQ(StreamingAssetMgr::GetTexture("a.png")->Width(), 1);
     EXPECT_FALSE(StreamingAssetMgr::IsHasTexture("bad.png"));
-    EXPECT_THAT(log, ElementsAre("www error ", "www error "));
+    EXPECT_THAT(log, ElementsAre(StartsWith("www error "), StartsWith("www error ")));
 
     for (int i = 0; i < 8990; ++i)
         EngineLoop::Step(0);
@@ -79,7 +73,6 @@ TEST_F(SceneRootTest, StreamingImagesAreLoadedOneAtATimeAndForgottenWhenIdle) {
         EngineLoop::Step(0);
     EXPECT_FALSE(StreamingAssetMgr::IsHasTexture("a.png"));
 
-    Console::SetSink({});
     VexelFunction::WWWStreamingAssetPath = {};
     std::filesystem::remove_all(folder);
 }
