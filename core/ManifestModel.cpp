@@ -1,5 +1,7 @@
 #include "core/ManifestModel.h"
 
+#include <fmt/format.h>
+
 #include "base/Text.h"
 #include "core/BuildSettings.h"
 #include "core/Cache.h"

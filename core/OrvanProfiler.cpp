@@ -1,5 +1,7 @@
 #include "core/OrvanProfiler.h"
 
+#include <fmt/format.h>
+
 #include "core/UtilLog.h"
 #include "engine/EngineLoop.h"
 #include "engine/Texture.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "data/Columns.h"
 
 namespace Orvan::Config {

@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 
 #include <array>
+#include <utility>
 
 namespace Orvan {
 namespace {

@@ -1,5 +1,7 @@
 #include "io/CompNetwork.h"
 
+#include <fmt/format.h>
+
 #include "base/Text.h"
 #include "core/Facade.h"
 #include "core/SEntity.h"

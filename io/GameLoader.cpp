@@ -44,6 +44,14 @@ private:
     LoadHandlers mHandler;
 };
 
+// Reads an asset that nobody keeps for it.
+template <class Content> Content ReadOnce(const Ref<Resource>& res, Content (Resource::*read)()) {
+    res->Retain();
+    Content content = (res.get()->*read)();
+    res->Release();
+    return content;
+}
+
 } // namespace
 
 CompDownload& Manager::download() {
@@ -80,19 +88,11 @@ void GameLoader::LoadAsyncAssetByFileType(const std::string& path, std::int16_t 
 
 std::optional<std::string> GameLoader::LoadText(const std::string& path) {
     const bool isBundle = Settings::StorageType == ResourceStorageType::PersistentDataPath_StreamingAsset;
-    const Ref<Resource> res = _load(isBundle ? Replace(path, ".txt", "txt.txt") : path, kTextFile);
-    res->Retain();
-    std::optional<std::string> text = res->GetTxt();
-    res->Release();
-    return text;
+    return ReadOnce(_load(isBundle ? Replace(path, ".txt", "txt.txt") : path, kTextFile), &Resource::GetTxt);
 }
 
 std::optional<Bytes> GameLoader::LoadBytes(const std::string& path) {
-    const Ref<Resource> res = _load(path, kScriptFile);
-    res->Retain();
-    std::optional<Bytes> bytes = res->GetBytes();
-    res->Release();
-    return bytes;
+    return ReadOnce(_load(path, kScriptFile), &Resource::GetBytes);
 }
 
 void GameLoader::LoadAsyncAssetsByArray(const std::vector<std::string>& assets, LoadHandlers handler,

@@ -1,5 +1,7 @@
 #include "io/MsgPacket.h"
 
+#include <fmt/format.h>
+
 #include "io/BufferQueue.h"
 
 namespace Orvan {

@@ -1,5 +1,7 @@
 #include "io/Session.h"
 
+#include <fmt/format.h>
+
 #include "core/Logger.h"
 #include "core/Settings.h"
 #include "io/NetReconnection.h"

@@ -5,7 +5,10 @@
 #include <netinet/tcp.h>
 #include <unistd.h>
 
+#include <fmt/format.h>
+
 #include <cerrno>
+#include <cstring>
 #include <system_error>
 
 #include "base/Error.h"

@@ -1,5 +1,7 @@
 #include "io/TChannelThread.h"
 
+#include <fmt/format.h>
+
 #include "core/Logger.h"
 #include "core/SEntity.h"
 #include "core/UtilLog.h"

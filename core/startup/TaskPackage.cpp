@@ -1,5 +1,7 @@
 #include "core/startup/TaskPackage.h"
 
+#include <unordered_set>
+
 #include "base/Json.h"
 #include "base/Text.h"
 #include "core/Logger.h"
