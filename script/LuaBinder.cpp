@@ -1,5 +1,7 @@
 #include "script/LuaBinder.h"
 
+#include <fmt/format.h>
+
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
 #include "script/bindings/Bindings.h"

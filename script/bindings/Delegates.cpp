@@ -12,18 +12,17 @@ void Bindings::OwnDelegates(const Module& module) {
         {"WrapContent", {"OnCreateItem", "OnFillItem", "OnCenterItem"}},
     };
     for (const auto& [sub, names] : kDelegates) {
-        Module owner = *sub ? module.Sub(sub) : module;
+        const Module owner = *sub ? module.Sub(sub) : module;
         for (const char* name : names)
             owner.delegate(name);
     }
 }
 
 void Bindings::SystemDelegates(const Module& module) {
-    Module system = module;
     for (const char* name : {"Action", "Predicate_int", "Action_int", "Comparison_int", "Func_int_int",
                              "Action_bool", "Func_bool", "Action_object", "Action_Orvan_DownloadInfo_string",
                              "Action_VexelEngine_SceneObject"}) {
-        system.delegate(name);
+        module.delegate(name);
     }
 }
 

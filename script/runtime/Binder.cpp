@@ -1,5 +1,7 @@
 #include "script/runtime/Binder.h"
 
+#include <fmt/format.h>
+
 #include "base/Text.h"
 
 namespace Orvan::Script {
@@ -215,20 +217,16 @@ Scope::Scope(const Scope* outer, const std::string& name, const TypeInfo* type, 
     sClasses.unlinked.emplace_back(mKey, base.empty() && type ? type : nullptr);
 }
 
-void Scope::AddFunction(const char* name, lua_CFunction function) {
+void Scope::AddFunction(const char* name, lua_CFunction function) const {
     AddMember(mKey, "members", mPath, name, function);
 }
 
-void Scope::AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter) {
-    if (getter) AddMember(mKey, "getters", mPath, name, getter);
+void Scope::AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter) const {
+    AddMember(mKey, "getters", mPath, name, getter);
     if (setter) AddMember(mKey, "setters", mPath, name, setter);
 }
 
-void Scope::AddConstant(const char* name, double value) {
-    AddValue(name, value);
-}
-
-void Scope::AddValue(const char* name, const Value& value) {
+void Scope::AddConstant(const char* name, double value) const {
     Frame frame(4);
     PushRecordPart(frame.L, mKey, "members");
     Push(frame.L, name);
@@ -259,7 +257,7 @@ Module Module::At(const std::string& path) {
     return module;
 }
 
-Module& Module::delegate(const char* name) {
+const Module& Module::delegate(const char* name) const {
     Frame frame(3);
     PushRecordPart(frame.L, mKey, "members");
     Push(frame.L, name);

@@ -226,10 +226,9 @@ class Scope {
 public:
     const std::string& Path() const { return mPath; }
 
-    void AddFunction(const char* name, lua_CFunction function);
-    void AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter); // either may be null
-    void AddConstant(const char* name, double value);
-    void AddValue(const char* name, const Value& value);
+    void AddFunction(const char* name, lua_CFunction function) const;
+    void AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter) const; // or no setter
+    void AddConstant(const char* name, double value) const;
 
 protected:
     Scope(const Scope* outer, const std::string& name, const TypeInfo* type, std::string_view base);
@@ -243,7 +242,7 @@ private:
 // T: the class whose members are bound; `Derived` lets calls follow one another.
 template <class T, class Derived> class MemberBinder : public Scope {
 public:
-    template <auto F, auto... Others> Derived& bind(const char* name) {
+    template <auto F, auto... Others> const Derived& bind(const char* name) const {
         using Kind = decltype(F);
         if constexpr (Detail::IsVariable<F> || std::is_member_object_pointer_v<Kind>) {
             if constexpr (Detail::IsConstant<F>) {
@@ -259,23 +258,18 @@ public:
         return Self();
     }
 
-    template <auto Getter> Derived& property(const char* name) {
+    template <auto Getter> const Derived& property(const char* name) const {
         AddVariable(name, Entry<Detail::RunGetter<T, Getter>>, nullptr);
         return Self();
     }
 
-    template <auto Getter, auto Setter> Derived& property(const char* name) {
+    template <auto Getter, auto Setter> const Derived& property(const char* name) const {
         AddVariable(name, Entry<Detail::RunGetter<T, Getter>>, Entry<Detail::RunSetter<T, Setter>>);
         return Self();
     }
 
-    template <auto Setter> Derived& writeOnly(const char* name) {
-        AddVariable(name, nullptr, Entry<Detail::RunSetter<T, Setter>>);
-        return Self();
-    }
-
     // Numbers and enumerators; true is 1.
-    template <class N> Derived& constant(const char* name, N value) {
+    template <class N> const Derived& constant(const char* name, N value) const {
         AddConstant(name, static_cast<double>(value));
         return Self();
     }
@@ -284,13 +278,13 @@ protected:
     using Scope::Scope;
 
 private:
-    Derived& Self() { return static_cast<Derived&>(*this); }
+    const Derived& Self() const { return static_cast<const Derived&>(*this); }
 };
 
 template <class T> class Class : public MemberBinder<T, Class<T>> {
 public:
     // Each signature, as in `construct<void(), void(int)>()`, is one way to make an object.
-    template <class First, class... Others> Class& construct() {
+    template <class First, class... Others> const Class& construct() const {
         return this
             ->template bind<Detail::Maker<T, First>::kFunction, Detail::Maker<T, Others>::kFunction...>(
                 "New");
@@ -323,7 +317,7 @@ public:
 
     // A constructor of native delegates: takes a function, and a table to give it first. Scripts can hand
     // a plain function to native members as well.
-    Module& delegate(const char* name);
+    const Module& delegate(const char* name) const;
 
     // Binds the class of this module named last in `name` when a script first requires `name`.
     void Preload(const std::string& name, void (*opener)(const Module& module)) const;

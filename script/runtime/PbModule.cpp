@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <google/protobuf/descriptor.pb.h>
 #include <google/protobuf/dynamic_message.h>
 
@@ -226,13 +227,10 @@ int Decode(lua_State* L) {
 
 int OpenPb(lua_State* L) {
     sMessages = std::make_unique<Messages>();
+    constexpr luaL_Reg kFunctions[] = {
+        {"load", Entry<Load>}, {"encode", Entry<Encode>}, {"decode", Entry<Decode>}, {}};
     lua_newtable(L);
-    lua_pushcfunction(L, Entry<Load>);
-    lua_setfield(L, -2, "load");
-    lua_pushcfunction(L, Entry<Encode>);
-    lua_setfield(L, -2, "encode");
-    lua_pushcfunction(L, Entry<Decode>);
-    lua_setfield(L, -2, "decode");
+    luaL_register(L, nullptr, kFunctions);
     return 1;
 }
 

@@ -1,5 +1,7 @@
 #include "script/runtime/Stack.h"
 
+#include <fmt/format.h>
+
 #include "script/runtime/ScriptState.h"
 
 namespace Orvan::Script {

@@ -157,8 +157,9 @@ bool IsLong(lua_State* L, int index);
 void PushLong(lua_State* L, std::int64_t value, bool isUnsigned);
 
 template <class T>
+concept Number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 
-requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Slot<T> {
+template <Number T> struct Slot<T> {
     static constexpr bool kIsLong = std::is_integral_v<T> && sizeof(T) == 8;
 
     static bool Is(lua_State* L, int index) {
@@ -275,12 +276,11 @@ void SetValueClass(lua_State* L, ValueType type);
 std::optional<float> NumberField(lua_State* L, int table, const char* name);
 
 template <class T>
-
-requires requires {
+concept WithFields = requires {
     FieldsOf<T>::kFields;
-}
+};
 
-struct Slot<T> {
+template <WithFields T> struct Slot<T> {
     static constexpr auto& kFields = FieldsOf<T>::kFields;
 
     // Any table with the first field will do; other missing fields keep their usual value.

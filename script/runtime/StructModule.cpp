@@ -1,4 +1,5 @@
 #include <bit>
+#include <fmt/format.h>
 
 #include "script/runtime/NativeModules.h"
 #include "script/runtime/ScriptState.h"
@@ -207,11 +208,9 @@ int Unpack(lua_State* L) {
 } // namespace
 
 int OpenStruct(lua_State* L) {
+    constexpr luaL_Reg kFunctions[] = {{"pack", Entry<Pack>}, {"unpack", Entry<Unpack>}, {}};
     lua_newtable(L);
-    lua_pushcfunction(L, Entry<Pack>);
-    lua_setfield(L, -2, "pack");
-    lua_pushcfunction(L, Entry<Unpack>);
-    lua_setfield(L, -2, "unpack");
+    luaL_register(L, nullptr, kFunctions);
     return 1;
 }
 

@@ -52,8 +52,7 @@ void OpenNewTowerIndex(int bgId, int index) {
 
 void Util::Battle(const Module& module) {
     using C = ConstApp;
-    Module(module)
-        .bind<[] { return C::BattleFrame; }>("GetFramePerSecond")
+    module.bind<[] { return C::BattleFrame; }>("GetFramePerSecond")
         .bind<[](int frames) { C::BattleFrame = frames; }>("SetBattleFrame")
         .bind<&C::Init>("SetFps")
         .bind<[](float factor) { C::PVP_RENDER_FACTOR = factor; }>("SetPVPRenderFactorFrame")

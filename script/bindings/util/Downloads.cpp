@@ -147,8 +147,7 @@ void Download(int id, const ScriptFunction& fun, const ScriptFunction& refresh) 
 
 void Util::Downloads(const Module& module) {
     constexpr auto nothing = [] {};
-    Module(module)
-        .bind<&GetOtherResourceSize>("GetOtherResourceSize")
+    module.bind<&GetOtherResourceSize>("GetOtherResourceSize")
         .bind<&GetDeleteListCount>("GetDeleteListCount")
         .bind<&DownloadOtherResource>("DownloadOtherResource")
         .bind<&StopDownload>("StopDownLoadOtherResource")

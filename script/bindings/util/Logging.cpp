@@ -6,7 +6,7 @@
 namespace Orvan::Bindings {
 
 void Util::Logging(const Module& module) {
-    Module(module)
+    module
         .bind<[](const Color& color, const Rest& values) { return UtilLog::GetLog(color, values); },
               [](const Rest& values) { return UtilLog::GetLog(values); }>("GetLog")
         .bind<[](const Value& message, const Color& color) {

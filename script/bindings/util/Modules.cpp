@@ -7,7 +7,7 @@ namespace Orvan::Bindings {
 
 void Util::Modules(const Module& module) {
     using F = Facade;
-    Module(module)
+    module
         .bind<[](std::string_view name, bool isNotify, const Rest& param) {
             F::Open(name, isNotify, param);
         }>("OpenFacade")

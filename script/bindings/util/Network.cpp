@@ -6,7 +6,7 @@
 namespace Orvan::Bindings {
 
 void Util::Network(const Module& module) {
-    Module(module)
+    module
         .bind<[](std::string_view ip, int port) { Gamer::Get<CompNetwork>()->Connect(ip, port); }>(
             "NetConnect")
         .bind<[] { Gamer::Get<CompNetwork>()->Close(); }>("NetShutdown")

@@ -9,8 +9,7 @@ namespace Orvan::Bindings {
 
 void Util::Platform(const Module& module) {
     using Text = std::string_view;
-    Module(module)
-        .bind<[] { ComPlatform::Instance().Quit("UserQuit"); }>("UserQuit")
+    module.bind<[] { ComPlatform::Instance().Quit("UserQuit"); }>("UserQuit")
         .bind<[](const std::string& type, const std::string& data) {
             ComPlatform::Instance().VexelToPlatform(type, data);
         }>("VexelToNative")

@@ -18,7 +18,7 @@ void EnableByName(const Orvan::SceneObject* go, std::string_view className, bool
 } // namespace
 
 void Util::Scene(const Module& module) {
-    Module(module)
+    module
         .bind<[](const std::string& name, const ScriptFunction& fun) {
             if (!Scenes::SetActive(name)) throw KeyNotFound("there is no loaded scene " + name);
             fun();

@@ -47,8 +47,7 @@ std::string UnescapeText(std::string_view text) {
 
 void Util::Time(const Module& module) {
     SetClientTime();
-    Module(module)
-        .bind<&EngineTime::Time>("GetTime")
+    module.bind<&EngineTime::Time>("GetTime")
         .bind<&EngineTime::FrameCount>("GetFrameCount")
         .bind<&SetClientTime>("SetClientTime")
         .bind<&GetLeftTime>("GetLeftTime")

@@ -68,8 +68,7 @@ void ClearChild(Object& go) {
 
 void Util::Transforms(const Module& module) {
     using P = Place;
-    Module(module)
-        .bind<&SetNumbers<&P::SetPosition>>("SetPos")
+    module.bind<&SetNumbers<&P::SetPosition>>("SetPos")
         .bind<[](Maybe<Object> go) {
             return go ? go->GetTransform().Position() : Vec3{0, 0, 0};
         }>("GetPos")

@@ -18,7 +18,7 @@ void Play(Orvan::Animator& animator, const std::string& state) {
 
 void Util::Ui(const Module& module) {
     using Object = Orvan::SceneObject;
-    Module(module)
+    module
         .bind<[](const Object& go, const std::string& text) {
             Need(go.GetComponent<Orvan::Text>()).text = text;
         }>("SetTextByGo")

@@ -20,8 +20,7 @@ void UtilLua(const Module& module) {
 }
 
 void Util::Services(const Module& module) {
-    Module(module)
-        .bind<&Orvan::Cache::Instance>("GetCache")
+    module.bind<&Orvan::Cache::Instance>("GetCache")
         .bind<&ComPlatform::Instance>("GetPlatform")
         .bind<&TouchMgr::Instance>("GetTouchMgr")
         .bind<&MainCamera::Instance>("GetMainCam");
