@@ -1,15 +1,28 @@
 # layer(): one static library a folder, with its tests. program(): one executable a folder.
 enable_testing()
 
-# One precompiled header serves all targets. The empty source lets a folder without .cpp files be a library.
+# The empty source lets a folder without .cpp files be a library.
 set(empty_source ${CMAKE_BINARY_DIR}/empty.cpp)
 file(CONFIGURE OUTPUT ${empty_source} CONTENT "")
-add_library(precompiled STATIC ${empty_source})
-target_link_libraries(precompiled PRIVATE fmt::fmt)
-target_precompile_headers(precompiled PRIVATE
+
+# What every test is compiled with. Unoptimised, and with the test library's header precompiled, a test takes
+# half the time to build.
+add_library(test_settings INTERFACE)
+target_link_libraries(test_settings INTERFACE GTest::gmock GTest::gtest_main)
+target_include_directories(test_settings INTERFACE ${CMAKE_SOURCE_DIR}/tests)
+target_compile_options(test_settings INTERFACE -O0)
+
+# One precompiled header serves all tests, another one everything else.
+set(standard_headers
   <algorithm> <array> <atomic> <chrono> <cmath> <cstdint> <cstring> <functional> <map> <memory> <mutex>
   <optional> <span> <stdexcept> <string> <string_view> <thread> <tuple> <type_traits> <unordered_map>
   <unordered_set> <utility> <variant> <vector> <fmt/format.h>)
+add_library(precompiled STATIC ${empty_source})
+target_link_libraries(precompiled PRIVATE fmt::fmt)
+target_precompile_headers(precompiled PRIVATE ${standard_headers})
+add_library(precompiled_test STATIC ${empty_source})
+target_link_libraries(precompiled_test PRIVATE fmt::fmt test_settings)
+target_precompile_headers(precompiled_test PRIVATE ${standard_headers} <gmock/gmock.h>)
 
 # Sets `result` to the files below `folder` that match `pattern`, leaving out the subfolders given after it.
 function(find_sources result folder pattern)
@@ -61,9 +74,8 @@ function(layer folder)
   find_sources(tests tests/${folder} *Test.cpp ${arg_WITHOUT})
   if(tests)
     add_executable(${name}_test ${tests})
-    target_precompile_headers(${name}_test REUSE_FROM precompiled)
-    target_include_directories(${name}_test PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-    target_link_libraries(${name}_test PRIVATE GTest::gmock GTest::gtest_main)
+    target_precompile_headers(${name}_test REUSE_FROM precompiled_test)
+    target_link_libraries(${name}_test PRIVATE test_settings)
     use_layers(${name}_test ${folder})
     add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()

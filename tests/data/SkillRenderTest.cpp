@@ -4,7 +4,7 @@
 #include "base/Json.h"
 #include "data/ConfigSkillBulletCurve.h"
 #include "data/ConfigSkillRender.h"
-#include "engine/Console.h"
+#include "support/ConsoleLog.h"
 
 namespace Orvan {
 namespace {
@@ -15,12 +15,9 @@ using testing::HasSubstr;
 class SkillRenderTest : public testing::Test {
 protected:
     SkillRenderTest() {
-        mOld = Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
         ConfigSkillRender::Init(New<ConfigSkillRender>());
         ConfigSkillRender::InitPVP(New<ConfigSkillRender>());
     }
-
-    ~SkillRenderTest() override { Console::SetSink(mOld); }
 
     static SkillRenderItemPtr Record(int id) {
         auto record = std::make_shared<ConfigSkillRenderItem>();
@@ -28,10 +25,7 @@ protected:
         return record;
     }
 
-    std::vector<std::string> log;
-
-private:
-    Console::Sink mOld;
+    ConsoleLog log;
 };
 
 TEST_F(SkillRenderTest, TextFormRoundTrips) {

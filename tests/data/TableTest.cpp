@@ -4,9 +4,9 @@
 #include "base/Json.h"
 #include "core/ThreadQueue.h"
 #include "data/ConfigMgr.h"
-#include "engine/Console.h"
+#include "support/ConsoleLog.h"
+#include "support/FakeLoader.h"
 #include "support/KernelFixture.h"
-#include "support/TextLoader.h"
 
 namespace Orvan::Config {
 namespace {
@@ -187,14 +187,11 @@ TEST(TableTest, TextThatIsNoTableGivesNoRows) {
 }
 
 TEST(TableTest, MissingRowIsLogged) {
-    std::vector<std::string> log;
-    const Console::Sink old =
-        Console::SetSink([&](ConsoleLevel, const std::string& text) { log.push_back(text); });
+    const ConsoleLog log;
     const ConfigCfgSkill skills;
     EXPECT_FALSE(skills.GetItem(123));
     EXPECT_FALSE(skills.GetItemNoCheck(123));
     EXPECT_FALSE(ConfigCfgGeneralShaderParams().GetItem("hero_1"));
-    Console::SetSink(old);
     EXPECT_THAT(log, ElementsAre(HasSubstr("这个配置Json/Gen/CfgSkill的没有id:123，谁配谁背锅")));
 }
 

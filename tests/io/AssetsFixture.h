@@ -4,7 +4,6 @@
 #include "core/UtilFile.h"
 #include "core/UtilPath.h"
 #include "core/VexelFunction.h"
-#include "engine/Console.h"
 #include "io/AssetBundleMgr.h"
 #include "io/AssetMgr.h"
 #include "io/BundlePacker.h"
@@ -14,6 +13,7 @@
 #include "io/ManifestMgr.h"
 #include "io/WebFixture.h"
 #include "platform/GameSettings.h"
+#include "support/ConsoleLog.h"
 
 namespace Orvan {
 
@@ -24,7 +24,6 @@ class Assets : public WebFixture {
 protected:
     void SetUp() override {
         WebFixture::SetUp();
-        Console::SetSink([this](ConsoleLevel, const std::string& text) { mLog.push_back(text); });
         Application::dataFolder = mFolder + "/data";
         Application::streamingFolder = mFolder + "/packaged";
         Application::persistentFolder = mFolder + "/persistent";
@@ -73,7 +72,6 @@ protected:
         GameSettings::StorageType = ResourceStorageType::PersistentDataPath_StreamingAsset;
         EngineTime::SetWallClock({});
         WebFixture::TearDown();
-        Console::SetSink({});
     }
 
     void WriteContent(const std::string& path, const std::string& text) {
@@ -88,7 +86,8 @@ protected:
     const std::string mPackage = mFolder + "/packaged/Compress";
     GameLoader mLoader;
     std::chrono::system_clock::time_point mNow;
-    Texts mLog, mArrived;
+    ConsoleLog mLog;
+    Texts mArrived;
 };
 
 } // namespace Orvan

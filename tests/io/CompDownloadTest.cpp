@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "base/File.h"
 #include "core/ManifestModel.h"
 #include "core/UtilPath.h"
 #include "core/VexelFunction.h"

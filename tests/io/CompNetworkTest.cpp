@@ -8,7 +8,6 @@
 #include "core/UtilClick.h"
 #include "io/GameServer.h"
 #include "io/NetReconnection.h"
-#include "support/KernelFixture.h"
 
 namespace Orvan {
 namespace {
@@ -37,13 +36,10 @@ protected:
 
     // Runs frames until the scripts have been called so often.
     void Await(std::size_t calls) {
-        const auto end = std::chrono::steady_clock::now() + kPatience;
-        while (mSeen.size() < calls && std::chrono::steady_clock::now() < end) {
-            mNetwork->OnUpdate();
-            Tick();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_GE(mSeen.size(), calls);
+        KernelFixture::Await([&] {
+            if (mSeen.size() < calls) mNetwork->OnUpdate();
+            return mSeen.size() >= calls;
+        });
     }
 
     void Connect() { mNetwork->Connect(" 127.0.0.1 ", mServer.Port()); }

@@ -10,7 +10,6 @@
 #include "io/GameServer.h"
 #include "io/devtools/PreviewTools.h"
 #include "io/devtools/TestServer.h"
-#include "support/KernelFixture.h"
 
 namespace Orvan {
 namespace {
@@ -45,11 +44,7 @@ TEST_F(DevToolsTest, TheLoadTestReplaysFramesOnePerAnswer) {
     Peer peer = server.Accept();
     EXPECT_EQ(peer.ReadFrame(), Frame("Login", BytesOf("1234567890,1234567890")));
     peer.Write(Frame("Welcome"));
-    const auto end = std::chrono::steady_clock::now() + kPatience;
-    while (tool.ClientCount() == 1 && std::chrono::steady_clock::now() < end) {
-        EngineLoop::Step(0.1f);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    Await([&] { return tool.ClientCount() == 0; });
     EXPECT_EQ(peer.ReadFrame(), Frame("Buy"));
     EXPECT_TRUE(peer.ReadFrame().empty()); // the player has finished
 

@@ -1,17 +1,13 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include <netinet/in.h>
 #include <unistd.h>
 
 #include "io/BufferQueue.h"
 #include "io/MsgPacket.h"
+#include "support/KernelFixture.h"
 
 namespace Orvan {
-
-// Waits at most this long for what must come, so that a fault ends the test instead of hanging it.
-inline constexpr auto kPatience = std::chrono::seconds(60);
 
 inline Bytes BytesOf(std::string_view text) {
     return Bytes(text.begin(), text.end());

@@ -1,10 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "core/VexelFunction.h"
-#include "engine/Console.h"
 #include "io/DelayDestroyObject.h"
 #include "io/ResouceBase.h"
 #include "io/ResourceRef.h"
+#include "support/ConsoleLog.h"
+#include "support/FakeLoader.h"
 #include "support/KernelFixture.h"
 
 namespace Orvan {
@@ -12,69 +13,18 @@ namespace {
 
 using testing::ElementsAre;
 
-class FakeResource : public Resource {
-    ORVAN_TYPE(FakeResource, Resource, "Test.FakeResource")
-
-public:
-    explicit FakeResource(const std::string& path) {
-        SetPath(path);
-        Retain(); // somebody else's
-    }
-
-    void LoadAsync() override {}
-
-    void LoadSync() override {}
-
-    bool IsFinishByAsync() override { return true; }
-
-    void UnLoadAsset() override {}
-
-    std::string GetPoolType() const override { return "fake"; }
-
-protected:
-    std::vector<Ref<Sprite>> LoadAllSprites() override { return {}; }
-};
-
 // Has everything loaded already.
-class FakeLoader : public IResourceLoader {
+class ReadyLoader : public FakeLoader {
 public:
-    std::vector<Resource*> assets;
-
-    Resource* Load(const std::string& path) override {
-        const auto found =
-            std::find_if(assets.begin(), assets.end(), [&](auto* a) { return a->Path() == path; });
-        return found == assets.end() ? nullptr : *found;
-    }
-
-    void LoadAsyncAsset(const std::string& path, LoadHandler handler, const Value& datas) override {
-        handler(Load(path), datas);
-    }
-
-    void LoadAsyncAssetByFileType(const std::string& path, std::int16_t, LoadHandler handler,
-                                  const Value& datas) override {
-        handler(Load(path), datas);
-    }
-
-    std::optional<std::string> LoadText(const std::string&) override { return {}; }
-
-    void LoadAsyncAssetsByArray(const std::vector<std::string>& paths, LoadHandlers handler,
-                                const Value& obj) override {
-        ResourceList list;
-        for (const std::string& path : paths)
-            list.emplace_back(Load(path));
-        handler(list, obj);
-    }
+    std::map<std::string, Ref<Resource>> assets;
 
     void LoadAsyncAssetsByList(const std::vector<std::string>& paths, LoadHandlers handler,
                                const Value& o) override {
-        LoadAsyncAssetsByArray(paths, handler, o);
+        ResourceList list;
+        for (const std::string& path : paths)
+            list.push_back(assets.at(path));
+        handler(list, o);
     }
-
-    std::optional<Bytes> LoadBytes(const std::string&) override { return {}; }
-
-    void Clear() override {}
-
-    void ReleaseScene(const std::string&) override {}
 };
 
 class Tips : public ResouceBase<Tips> {
@@ -92,11 +42,12 @@ protected:
     void SetUp() override {
         KernelFixture::SetUp();
         VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
-        Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
+        a->Retain(); // somebody else's
+        b->Retain();
+        log.clear();
     }
 
     void TearDown() override {
-        Console::SetSink({});
         VexelFunction::DestroySelf = {};
         ObjectHeap::Destroy(*a);
         ObjectHeap::Destroy(*b);
@@ -105,7 +56,7 @@ protected:
 
     FakeResource* a = New<FakeResource>("a");
     FakeResource* b = New<FakeResource>("b");
-    std::vector<std::string> log;
+    ConsoleLog log;
 };
 
 TEST_F(ResourceRefTest, HoldsOneAssetUntilItsObjectEnds) {
@@ -148,9 +99,8 @@ TEST_F(ResourceRefTest, ATimedObjectHoldsItsAssetUntilItsTimeIsOver) {
 }
 
 TEST_F(ResourceRefTest, AFixedListOfAssetsIsHeldUntilItIsCleared) {
-    FakeLoader loader;
-    loader.assets = {a, b};
-    Manager::ResourceLoader = &loader;
+    ReadyLoader loader;
+    loader.assets = {{"a", a}, {"b", b}};
     int calls = 0;
     Tips& tips = Tips::Instance();
     tips.LoadedCallBack = [&] { ++calls; };
@@ -172,7 +122,6 @@ TEST_F(ResourceRefTest, AFixedListOfAssetsIsHeldUntilItIsCleared) {
     EXPECT_FALSE(tips.IsLoaded());
     EXPECT_EQ(a->RetainCount(), 1);
     tips.Dispose();
-    Manager::ResourceLoader = nullptr;
 }
 
 } // namespace

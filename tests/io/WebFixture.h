@@ -1,7 +1,9 @@
 #pragma once
 
+#include <filesystem>
+
 #include "engine/Application.h"
-#include "support/HttpServer.h"
+#include "io/devtools/HttpServer.h"
 #include "support/KernelFixture.h"
 
 namespace Orvan {
@@ -20,17 +22,6 @@ protected:
         mServer.Release();
         KernelFixture::TearDown();
         Application::isReachable = true;
-    }
-
-    // Runs frames until it is so.
-    template <class Condition> void Await(Condition&& condition) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-        while (!condition()) {
-            ASSERT_LT(std::chrono::steady_clock::now(), end);
-            EngineLoop::Step(1.0f / 32);
-            Tick();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
     }
 
     std::string mFolder;

@@ -172,15 +172,17 @@ TEST_F(ScriptModule, MessagesGoToAServerAndBack) {
         end)");
     scripts->mgr.CallFunctionObj("start", set.SerializeAsString(), server.Port());
     Peer peer = server.Accept();
-    const auto frame = [&] {
-        network->OnUpdate();
-        return true;
+    const auto await = [&](const std::string& condition) {
+        Await([&] {
+            network->OnUpdate();
+            return scripts->Do<bool>("return " + condition);
+        });
     };
-    Await([&] { return frame() && scripts->Do<bool>("return got.sent == true"); });
+    await("got.sent == true");
     network->OnUpdate();
     for (int i = 0; i < 2; ++i)
         peer.Write(peer.ReadFrame());
-    Await([&] { return frame() && scripts->Do<bool>("return got.item ~= nil and got.raw ~= nil"); });
+    await("got.item ~= nil and got.raw ~= nil");
     scripts->Do("assert(got.item and got.raw) Orvan.UtilLua.NetShutdown() Orvan.UtilLua.Logout()");
     Facade::SetNetFunction({});
 }

@@ -1,12 +1,13 @@
 #include "script/LuaMgr.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "core/Cache.h"
 #include "core/EventKeys.h"
 #include "core/OrvanProfiler.h"
 #include "core/ThreadQueue.h"
-#include "engine/Console.h"
+#include "support/ConsoleLog.h"
 #include "support/GameScripts.h"
 #include "support/KernelFixture.h"
 
@@ -19,14 +20,12 @@ class LuaMgrTest : public KernelFixture {
 protected:
     void SetUp() override {
         KernelFixture::SetUp();
-        Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
         scripts = std::make_unique<GameScripts>();
         EXPECT_GE(EngineTime::FrameCount(), 4); // binding is spread over frames
     }
 
     void TearDown() override {
         scripts.reset();
-        Console::SetSink({});
         KernelFixture::TearDown();
     }
 
@@ -38,7 +37,7 @@ protected:
     template <class R = void> R Do(const std::string& chunk) { return scripts->Do<R>(chunk); }
 
     std::unique_ptr<GameScripts> scripts;
-    std::vector<std::string> log;
+    ConsoleLog log;
     LuaMgr& mgr = LuaMgr::Instance();
 };
 

@@ -1,5 +1,6 @@
 #include "script/UtilLua.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <ctime>
@@ -29,13 +30,12 @@ protected:
         WebFixture::SetUp();
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
         scripts = std::make_unique<GameScripts>();
-        Console::SetSink([this](ConsoleLevel, const std::string& text) { log.push_back(text); });
         Do("U = Orvan.UtilLua");
+        log.clear();
     }
 
     void TearDown() override {
         scripts.reset();
-        Console::SetSink({});
         EngineTime::SetWallClock({});
         WebFixture::TearDown();
     }
@@ -43,7 +43,7 @@ protected:
     template <class R = void> R Do(const std::string& chunk) { return scripts->Do<R>(chunk); }
 
     std::unique_ptr<GameScripts> scripts;
-    Texts log;
+    ConsoleLog log;
 };
 
 TEST_F(UtilLuaTest, TellsTheTimeAndWorksWithTexts) {

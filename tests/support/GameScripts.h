@@ -1,27 +1,17 @@
 #pragma once
 
-#include <map>
-
-#include "core/Main.h"
 #include "core/UtilFile.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
 #include "script/LuaMgr.h"
-#include "script/OrvanLua.h"
+#include "support/Scripts.h"
 
 namespace Orvan {
 
 // The scripts as start-up brings them up, on a kernel that runs already; they end with it.
-class GameScripts {
+class GameScripts : public ScriptFiles {
 public:
-    using Reader = OrvanLua::LoadFileHandler;
-
-    // Files that are not in `files` come from the reader.
-    explicit GameScripts(Reader reader = ReadSample) {
-        OrvanLua::handler = [this, reader](const std::string& name) {
-            const auto found = files.find(name);
-            return found == files.end() ? reader(name) : UtilFile::StringToByte(found->second);
-        };
+    explicit GameScripts(Reader reader = ReadSample) : ScriptFiles(std::move(reader)) {
         Behaviour* root = SceneObject::Create("Starter")->AddComponent<Behaviour>();
         const RoutineHandle bind = root->StartRoutine(mgr.LoadBind(root));
         while (!bind.IsDone())
@@ -33,23 +23,6 @@ public:
         Do("Starter = {Quit = function() end}");
         mgr.Shutdown();
         mgr.Dispose();
-        OrvanLua::handler = nullptr;
-    }
-
-    template <class R = void> R Do(const std::string& chunk) {
-        files["chunk"] = chunk;
-        return mgr.GetState()->Call<R>("dofile", "chunk");
-    }
-
-    // The text of the error that a chunk ends with, without the way to it.
-    std::string ErrorOf(const std::string& chunk) {
-        try {
-            Do(chunk);
-        } catch (const ScriptException& failure) {
-            const std::string text = failure.what();
-            return text.substr(0, text.find("\nstack traceback:"));
-        }
-        return "no error";
     }
 
     static std::optional<Bytes> ReadSample(const std::string& name) {
@@ -58,7 +31,6 @@ public:
         return UtilFile::ReadFileContent(path);
     }
 
-    std::map<std::string, std::string> files;
     LuaMgr& mgr = LuaMgr::Instance();
 };
 

@@ -2,12 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "core/Main.h"
 #include "core/Settings.h"
 #include "core/Timer.h"
 #include "engine/EngineLoop.h"
 
 namespace Orvan {
+
+// Waits at most this long for what must come, so that a fault ends the test instead of hanging it.
+inline constexpr auto kPatience = std::chrono::seconds(60);
 
 // An empty scene and a fresh kernel with the scripts "started"; the kernel is disposed at the end.
 class KernelFixture : public testing::Test {
@@ -27,6 +32,17 @@ protected:
     static void Tick(int frames = 1, float seconds = 1.0f / 32) {
         for (int i = 0; i < frames; ++i)
             Main::OnUpdate(seconds);
+    }
+
+    // Runs frames until it is so.
+    template <class Condition> static void Await(Condition&& condition) {
+        const auto end = std::chrono::steady_clock::now() + kPatience;
+        while (!condition()) {
+            ASSERT_LT(std::chrono::steady_clock::now(), end);
+            EngineLoop::Step(1.0f / 32);
+            Tick();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
     }
 
     static CompTimer& Timers() { return *Gamer::Get<CompTimer>(); }

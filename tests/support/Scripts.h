@@ -9,23 +9,27 @@
 
 namespace Orvan {
 
-// An open VM whose script files are given as texts.
-struct Scripts {
-    Scripts() {
-        OrvanLua::handler = [this](const std::string& name) -> std::optional<Bytes> {
+// Script files given as texts, and chunks for the open VM.
+class ScriptFiles {
+public:
+    using Reader = OrvanLua::LoadFileHandler;
+
+    // Files that are not in `files` come from the reader.
+    explicit ScriptFiles(Reader reader) {
+        OrvanLua::handler = [this, reader = std::move(reader)](const std::string& name) {
             ++reads[name];
             const auto found = files.find(name);
-            if (found == files.end()) return std::nullopt;
-            return Bytes(found->second.begin(), found->second.end());
+            if (found == files.end()) return reader(name);
+            return std::optional<Bytes>(std::in_place, found->second.begin(), found->second.end());
         };
     }
 
-    ~Scripts() { OrvanLua::handler = nullptr; }
+    ~ScriptFiles() { OrvanLua::handler = nullptr; }
 
     // Runs a chunk and gives its first result.
     template <class R = void> R Do(const std::string& chunk) {
         files["chunk"] = chunk;
-        return state->Call<R>("dofile", "chunk");
+        return Script::State::Current()->Call<R>("dofile", "chunk");
     }
 
     // The text of the error that a chunk ends with, without the way to it.
@@ -41,6 +45,12 @@ struct Scripts {
 
     std::map<std::string, std::string> files;
     std::map<std::string, int> reads;
+};
+
+// An open VM with no files but the given ones.
+struct Scripts : ScriptFiles {
+    Scripts() : ScriptFiles([](const std::string&) { return std::nullopt; }) {}
+
     std::unique_ptr<Script::State> state = std::make_unique<Script::State>();
 };
 

@@ -8,58 +8,26 @@
 #include "io/AssetsFixture.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
+#include "support/FakeLoader.h"
 #include "ui/GameMediator.h"
 
 namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
-using Lines = std::vector<std::string>;
-
-class TestResource : public Resource {
-    ORVAN_TYPE(TestResource, Resource, "Test.TestResource")
-
-    void LoadAsync() override {}
-
-    void LoadSync() override {}
-
-    bool IsFinishByAsync() override { return true; }
-
-    void UnLoadAsset() override {}
-
-    std::string GetPoolType() const override { return "Test"; }
-
-    std::vector<Ref<Sprite>> LoadAllSprites() override { return {}; }
-};
 
 // Gives the resources when the test says so.
-class SlowLoader : public IResourceLoader {
+class SlowLoader : public FakeLoader {
 public:
-    Ref<Resource> resource = New<TestResource>();
+    Ref<Resource> resource = New<FakeResource>();
     LoadHandlers waiting;
 
     void Arrive() { std::exchange(waiting, {})({resource}, {}); }
 
 private:
-    Resource* Load(const std::string&) override { return nullptr; }
-
-    void LoadAsyncAsset(const std::string&, LoadHandler, const Value&) override {}
-
-    void LoadAsyncAssetByFileType(const std::string&, std::int16_t, LoadHandler, const Value&) override {}
-
-    std::optional<std::string> LoadText(const std::string&) override { return {}; }
-
-    void LoadAsyncAssetsByArray(const std::vector<std::string>&, LoadHandlers, const Value&) override {}
-
     void LoadAsyncAssetsByList(const std::vector<std::string>&, LoadHandlers handler, const Value&) override {
         waiting = std::move(handler);
     }
-
-    std::optional<Bytes> LoadBytes(const std::string&) override { return {}; }
-
-    void Clear() override {}
-
-    void ReleaseScene(const std::string&) override {}
 };
 
 class TestController : public UIController {
@@ -74,10 +42,10 @@ class TestMediator : public GameMediator {
 public:
     TestMediator() { mModule = "Bag"; }
 
-    Lines log;
+    Texts log;
     std::string fails; // the step that throws
 
-    Lines Logged() { return std::exchange(log, {}); }
+    Texts Logged() { return std::exchange(log, {}); }
 
     bool IsFinishInit() const override { return mIsBuilt; }
 
@@ -123,7 +91,6 @@ protected:
         queue = Gamer::Scene().AddComponent<CompThreadQueue>();
         host = SceneObject::Create("host");
         host->AddComponent<ComPlatform>()->mPlatform.reset(platform);
-        Manager::ResourceLoader = &loader;
 
         auto item = std::make_shared<FacadeItem>(New<TestController>(), module);
         item->Name = "Bag";
@@ -131,7 +98,6 @@ protected:
     }
 
     ~GameMediatorTest() override {
-        Manager::ResourceLoader = nullptr;
         EngineObject::DestroyNow(host);
         Gamer::Scene().Dispose();
     }
