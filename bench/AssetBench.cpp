@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
-#include <fstream>
 
+#include "Memory.h"
 #include "base/File.h"
 #include "core/ManifestModel.h"
 #include "engine/Application.h"
@@ -21,19 +21,6 @@ constexpr int kBundles = 200, kAssets = 10; // assets in each
 
 std::string AssetPath(int bundle, int asset) {
     return "UI/Part" + std::to_string(bundle) + "/item" + std::to_string(asset) + ".prefab";
-}
-
-double PeakMegabytes() {
-    std::ifstream status("/proc/self/status");
-    std::string name;
-    while (status >> name) {
-        if (name == "VmHWM:") {
-            double kilobytes = 0;
-            status >> kilobytes;
-            return kilobytes / 1024;
-        }
-    }
-    return 0;
 }
 
 // Every bundle but the first twenty needs one of these.
@@ -61,75 +48,84 @@ public:
     Ref<SceneObject> prefab;
 };
 
-// Loads and releases all assets, then lets every bundle go.
-void LoadAndReleaseAssets(benchmark::State& state) {
-    const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
-    const std::string folder = std::filesystem::temp_directory_path() / "orvan_asset_bench";
-    std::filesystem::remove_all(folder);
-    EngineLoop::Reset();
-    Application::dataFolder = folder + "/data";
-    Application::streamingFolder = folder;
-    Application::persistentFolder = folder + "/persistent";
-    GameSettings::Init();
-    WriteContent(Application::dataFolder);
-    PackBundles(Application::dataFolder, folder + "/Compress");
+// The asset manager on packed content, as after the first start step.
+class Game {
+public:
+    Game() {
+        std::filesystem::remove_all(mFolder);
+        EngineLoop::Reset();
+        Application::dataFolder = mFolder + "/data";
+        Application::streamingFolder = mFolder;
+        Application::persistentFolder = mFolder + "/persistent";
+        GameSettings::Init();
+        WriteContent(Application::dataFolder);
+        PackBundles(Application::dataFolder, mFolder + "/Compress");
 
-    auto now = std::chrono::system_clock::now();
-    EngineTime::SetWallClock([&] { return now; });
-    AssetMgr& mgr = AssetMgr::Instance();
-    mgr.Init();
-    auto* owner = SceneObject::Create("owner")->AddComponent<Behaviour>();
-    mgr.ActionRunRoutine = [&](Routine routine) { return owner->StartRoutine(std::move(routine)); };
-    mgr.ActionGetABFile = ManifestModel::GetAssetBundleFile;
-    mgr.ActionIsDelete = ManifestModel::IsDelete;
-    bool isReady = false;
-    ManifestMgr::Instance().Load([&](Resource*, const Value&) { isReady = true; });
-    while (!isReady)
-        EngineLoop::Step(0.03f);
-
-    const auto run = [&] {
-        ResourceList held;
-        for (int bundle = 0; bundle < kBundles; ++bundle) {
-            for (int asset = 0; asset < kAssets; ++asset) {
-                mgr.LoadAsync(AssetPath(bundle, asset), kAssetFile,
-                              [&](Resource* res, const Value&) {
-                                  res->Retain();
-                                  held.push_back(res);
-                              },
-                              {});
-            }
-        }
-        while (mgr.IsRunningTask())
+        EngineTime::SetWallClock([this] { return mNow; });
+        mMgr.Init();
+        auto* owner = SceneObject::Create("owner")->AddComponent<Behaviour>();
+        mMgr.ActionRunRoutine = [=](Routine routine) { return owner->StartRoutine(std::move(routine)); };
+        mMgr.ActionGetABFile = ManifestModel::GetAssetBundleFile;
+        mMgr.ActionIsDelete = ManifestModel::IsDelete;
+        bool isReady = false;
+        ManifestMgr::Instance().Load([&](Resource*, const Value&) { isReady = true; });
+        while (!isReady)
             EngineLoop::Step(0.03f);
-        const std::size_t loaded = held.size();
+    }
+
+    ~Game() {
+        mMgr.Dispose();
+        AssetBundleMgr::Instance().Dispose();
+        ManifestMgr::Instance().Dispose();
+        EngineTime::SetWallClock({});
+        EngineLoop::Reset();
+        std::filesystem::remove_all(mFolder);
+        Console::SetSink(mConsole);
+    }
+
+    // Loads and releases all assets, then lets every bundle go. Gives how many have come.
+    std::size_t LoadAndRelease() {
+        ResourceList held;
+        const auto keep = [&](Resource* res, const Value&) {
+            res->Retain();
+            held.push_back(res);
+        };
+        for (int bundle = 0; bundle < kBundles; ++bundle) {
+            for (int asset = 0; asset < kAssets; ++asset)
+                mMgr.LoadAsync(AssetPath(bundle, asset), kAssetFile, keep, {});
+        }
+        while (mMgr.IsRunningTask())
+            EngineLoop::Step(0.03f);
         for (const Ref<Resource>& res : held)
             res->Release();
-        now += std::chrono::seconds(6);
+        mNow += std::chrono::seconds(6);
         for (int i = 0; i < kBundles; ++i)
             AssetBundleMgr::Instance().CheckUnuseBundle();
         ObjectHeap::Collect();
-        return loaded;
-    };
-    run(); // makes what lives on
+        return held.size();
+    }
+
+private:
+    const Console::Sink mConsole = Console::SetSink([](ConsoleLevel, const std::string&) {});
+    const std::string mFolder = std::filesystem::temp_directory_path() / "orvan_asset_bench";
+    std::chrono::system_clock::time_point mNow = std::chrono::system_clock::now();
+    AssetMgr& mMgr = AssetMgr::Instance();
+};
+
+void LoadAndReleaseAssets(benchmark::State& state) {
+    Game game;
+    game.LoadAndRelease(); // makes what lives on
     const std::size_t before = ObjectHeap::AliveCount();
     for (auto _ : state) {
-        if (run() != kBundles * kAssets) state.SkipWithError("not every asset was loaded");
+        if (game.LoadAndRelease() != kBundles * kAssets) state.SkipWithError("not every asset was loaded");
     }
     state.SetItemsProcessed(state.iterations() * kBundles * kAssets);
     state.counters["per_asset"] =
         benchmark::Counter(static_cast<double>(state.iterations() * kBundles * kAssets),
                            benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
-    state.counters["peak_MB"] = PeakMegabytes();
+    state.counters["peak_MB"] = Megabytes("VmHWM:");
     state.counters["objects_left"] =
         static_cast<double>(ObjectHeap::AliveCount()) - static_cast<double>(before);
-
-    mgr.Dispose();
-    AssetBundleMgr::Instance().Dispose();
-    ManifestMgr::Instance().Dispose();
-    EngineTime::SetWallClock({});
-    EngineLoop::Reset();
-    std::filesystem::remove_all(folder);
-    Console::SetSink(console);
 }
 
 BENCHMARK(LoadAndReleaseAssets)->Unit(benchmark::kMillisecond);

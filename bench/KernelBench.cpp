@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "Allocations.h"
+#include "Memory.h"
 #include "core/Main.h"
 #include "core/Timer.h"
 

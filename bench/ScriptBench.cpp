@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "Allocations.h"
+#include "Memory.h"
 #include "script/OrvanLua.h"
 #include "script/runtime/Binder.h"
 

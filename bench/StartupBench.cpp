@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "Allocations.h"
+#include "Memory.h"
 #include "core/startup/Starter.h"
 #include "engine/Application.h"
 #include "engine/Console.h"

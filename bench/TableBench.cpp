@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "Memory.h"
 #include "base/Json.h"
 #include "data/Tables.h"
 
@@ -37,24 +38,14 @@ std::string SkillTable(int rows, const char* quote) {
     return text + "}";
 }
 
-long StatusOf(std::string_view entry) {
-    std::ifstream status("/proc/self/status");
-    std::string name;
-    long kilobytes = 0;
-    while (status >> name) {
-        if (name == entry) status >> kilobytes;
-    }
-    return kilobytes;
-}
-
 // Runs `parse` on the table: speed, and the memory that one run adds at its peak.
 template <class Parse> void Run(benchmark::State& state, const char* quote, Parse parse) {
     const std::string text = SkillTable(5000, quote);
     malloc_trim(0);
     std::ofstream("/proc/self/clear_refs") << 5; // the peak starts anew
-    const long before = StatusOf("VmRSS:");
+    const double before = Megabytes("VmRSS:");
     auto result = parse(text);
-    state.counters["peak_MB"] = static_cast<double>(StatusOf("VmHWM:") - before) / 1024;
+    state.counters["peak_MB"] = Megabytes("VmHWM:") - before;
     for (auto _ : state) {
         state.PauseTiming();
         result.reset();

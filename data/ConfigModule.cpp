@@ -10,26 +10,38 @@ std::string TextOf(const Value& value) {
     return value.ToText();
 }
 
-using Setter = void (*)(ModuleCfgItem& item, const Value& value);
+void Read(int& setting, const Value& value) {
+    setting = UtilObject::ToInt(value);
+}
 
-const std::pair<std::string_view, Setter> kSettings[] = {
-    {"dependRes",
-     [](ModuleCfgItem& item, const Value& value) {
-         if (value.IsNone()) return;
-         for (const Value& res : *value.Get<Value::List>())
-             item.AddDepend(TextOf(res));
-     }},
-    {"hierarchy", [](ModuleCfgItem& item, const Value& value) { item.hierarchy = UtilObject::ToInt(value); }},
-    {"folder", [](ModuleCfgItem& item, const Value& value) { item.Folder = TextOf(value); }},
-    {"isAnimation",
-     [](ModuleCfgItem& item, const Value& value) { item.IsAnimation = UtilObject::ToInt(value); }},
-    {"isRelease", [](ModuleCfgItem& item, const Value& value) { item.isRelease = value.Get<bool>(); }},
-    {"isCloseOnLoad", [](ModuleCfgItem& item, const Value& value) { item.CloseOnLoad = value.Get<bool>(); }},
-    {"isWindow", [](ModuleCfgItem& item, const Value& value) { item.IsWindow = value.Get<bool>(); }},
-    {"isOpenAudio",
-     [](ModuleCfgItem& item, const Value& value) { item.IsOpenWithAudio = value.Get<bool>(); }},
-    {"ReleaseTime",
-     [](ModuleCfgItem& item, const Value& value) { item.ReleaseTime = UtilObject::ToInt(value); }},
+void Read(bool& setting, const Value& value) {
+    setting = value.Get<bool>();
+}
+
+void Read(std::string& setting, const Value& value) {
+    setting = TextOf(value);
+}
+
+template <auto Setting> void Set(ModuleCfgItem& item, const Value& value) {
+    Read(item.*Setting, value);
+}
+
+void AddDepends(ModuleCfgItem& item, const Value& value) {
+    if (value.IsNone()) return;
+    for (const Value& res : *value.Get<Value::List>())
+        item.AddDepend(TextOf(res));
+}
+
+constexpr std::pair<std::string_view, void (*)(ModuleCfgItem& item, const Value& value)> kSettings[] = {
+    {"dependRes", AddDepends},
+    {"hierarchy", Set<&ModuleCfgItem::hierarchy>},
+    {"folder", Set<&ModuleCfgItem::Folder>},
+    {"isAnimation", Set<&ModuleCfgItem::IsAnimation>},
+    {"isRelease", Set<&ModuleCfgItem::isRelease>},
+    {"isCloseOnLoad", Set<&ModuleCfgItem::CloseOnLoad>},
+    {"isWindow", Set<&ModuleCfgItem::IsWindow>},
+    {"isOpenAudio", Set<&ModuleCfgItem::IsOpenWithAudio>},
+    {"ReleaseTime", Set<&ModuleCfgItem::ReleaseTime>},
 };
 
 } // namespace

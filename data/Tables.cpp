@@ -3,15 +3,16 @@
 namespace Orvan::Config {
 namespace {
 
-template <class T> Column ColumnOf(std::string_view name, const IConfigItem& row, const T& field) {
+// No template: there are hundreds of columns to compile.
+void Add(std::vector<Column>& columns, std::string_view name, const ColumnType& type, const IConfigItem& row,
+         const void* field) {
     const auto* begin = reinterpret_cast<const std::byte*>(&row);
-    return {name, &ColumnTypeOf<T>(),
-            static_cast<std::size_t>(reinterpret_cast<const std::byte*>(&field) - begin)};
+    columns.push_back({name, &type, static_cast<std::size_t>(static_cast<const std::byte*>(field) - begin)});
 }
 
 #define TABLE(Name, Id) void AddColumns(const ConfigItemCfg##Name& row, std::vector<Column>& columns) {
 #define QUIET_TABLE(Name, Id) TABLE(Name, Id)
-#define COLUMN(Type, name, value) columns.push_back(ColumnOf(#name, row, row.name));
+#define COLUMN(Type, name, value) Add(columns, #name, ColumnTypeOf<Type>(), row, &row.name);
 #define END_TABLE }
 #include "data/tables/All.def"
 

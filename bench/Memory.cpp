@@ -1,7 +1,18 @@
-#include "Allocations.h"
+#include "Memory.h"
 
 #include <cstdlib>
+#include <fstream>
 #include <new>
+
+double Megabytes(std::string_view figure) {
+    std::ifstream status("/proc/self/status");
+    std::string name;
+    double kilobytes = 0;
+    while (status >> name) {
+        if (name == figure) status >> kilobytes;
+    }
+    return kilobytes / 1024;
+}
 
 // In a file of their own: inlined into other code, the compiler would find the pair of new and free wrong.
 void* operator new(std::size_t size) {
