@@ -62,12 +62,15 @@ protected:
     TablesTest() {
 #define TABLE(Name, Id)                                                                                      \
     ++tables;                                                                                                \
-    loader.texts["Config/Json/Gen/Cfg" #Name ".txt"] =                                                       \
-        FileWith(IdOf<Id>(), SampleRow(ConfigCfg##Name().Columns()));
+    AddSample(#Name, IdOf<Id>(), ConfigCfg##Name().Columns());
 #define QUIET_TABLE(Name, Id) TABLE(Name, Id)
 #define COLUMN(Type, name, value) ++columns;
 #define END_TABLE
 #include "data/tables/All.def"
+    }
+
+    template <class Id> void AddSample(const std::string& name, const Id& id, const ColumnList& columns) {
+        loader.texts["Config/Json/Gen/Cfg" + name + ".txt"] = FileWith(id, SampleRow(columns));
     }
 
     template <class Id> static Id IdOf() {
@@ -80,9 +83,12 @@ protected:
 
     template <class Table, class Id> static void ExpectFilled() {
         const Table& table = ConfigMgr::GetConfig<Table>();
-        const IConfigItem* row = table.GetItem(IdOf<Id>());
-        ASSERT_TRUE(row) << table.ConfigName;
-        EXPECT_EQ(Json::Serialize(table.Columns().Write(*row)), Json::Serialize(SampleRow(table.Columns())));
+        ExpectFilled(table.ConfigName, table.GetItem(IdOf<Id>()), table.Columns());
+    }
+
+    static void ExpectFilled(const std::string& name, const IConfigItem* row, const ColumnList& columns) {
+        ASSERT_TRUE(row) << name;
+        EXPECT_EQ(Json::Serialize(columns.Write(*row)), Json::Serialize(SampleRow(columns))) << name;
     }
 
     TextLoader loader;
