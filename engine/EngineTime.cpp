@@ -1,24 +1,29 @@
 #include "engine/EngineTime.h"
 
 #include <algorithm>
+#include <atomic>
 #include <ctime>
+#include <mutex>
 
 namespace Orvan {
 namespace {
 
 struct Clock {
-    int frame = 0;
     float delta = 0, unscaledDelta = 0, scale = 1;
     double time = 0;
-    EngineTime::WallClock wall;
 };
 
 Clock sClock;
 
+// Other threads stamp their log lines with these.
+std::atomic<int> sFrame = 0;
+std::mutex sWallLock;
+EngineTime::WallClock sWall;
+
 } // namespace
 
 int EngineTime::FrameCount() {
-    return sClock.frame;
+    return sFrame.load(std::memory_order_relaxed);
 }
 
 float EngineTime::DeltaTime() {
@@ -47,7 +52,8 @@ double EngineTime::RealTime() {
 }
 
 std::chrono::system_clock::time_point EngineTime::Now() {
-    return sClock.wall ? sClock.wall() : std::chrono::system_clock::now();
+    std::lock_guard guard(sWallLock);
+    return sWall ? sWall() : std::chrono::system_clock::now();
 }
 
 std::int64_t EngineTime::LocalTicks() {
@@ -62,11 +68,12 @@ std::int64_t EngineTime::LocalTicks() {
 }
 
 void EngineTime::SetWallClock(WallClock clock) {
-    sClock.wall = std::move(clock);
+    std::lock_guard guard(sWallLock);
+    sWall = std::move(clock);
 }
 
 void EngineTime::Advance(float seconds) {
-    ++sClock.frame;
+    ++sFrame;
     sClock.unscaledDelta = seconds;
     sClock.delta = seconds * sClock.scale;
     sClock.time += static_cast<double>(sClock.delta);
@@ -74,6 +81,8 @@ void EngineTime::Advance(float seconds) {
 
 void EngineTime::Reset() {
     sClock = {};
+    sFrame = 0;
+    SetWallClock({});
 }
 
 } // namespace Orvan

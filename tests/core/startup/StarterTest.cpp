@@ -86,6 +86,7 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
     content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView", "components":
         [{"type": "Orvan.RawImage", "texture": {"$asset": "UI/Common/panel.png"}}]})");
     content.Pack(mFolder + "/server");
+    std::thread([] {}).join(); // a sanitizer adds its own thread to the first
     const std::ptrdiff_t threads = CountThreads() + 1; // the server's
     HttpServer server(mFolder + "/server");
     const std::string version = "/version/" + GameSettings::Channel + ".json";
