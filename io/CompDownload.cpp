@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "core/Guard.h"
+#include "core/MD5Util.h"
 #include "core/Main.h"
 #include "core/UtilFile.h"
 #include "core/UtilLog.h"
@@ -20,7 +21,8 @@ public:
     explicit FileRequest(const DownloadInfo& info)
         : HttpRequest(info.Url),
           mPath(info.LocalPath),
-          mTempPath(info.LocalTempPath()) {}
+          mTempPath(info.LocalTempPath()),
+          mMD5(info.MD5) {}
 
 protected:
     void Receive(std::span<const std::uint8_t> piece) override {
@@ -42,6 +44,10 @@ protected:
             if (!error.empty()) throw Error("http fail error IsSuccess is not");
             if (!isWritten) throw Error("download fail");
             UtilLog::LogInfo("resp finish sucess " + mTempPath + " " + std::to_string(mPieces));
+            if (!mMD5.empty() && MD5Util::GetFileMD5(mTempPath) != mMD5) {
+                UtilLog::LogError("AsyncDownload md5 is not equals " + url);
+                throw Error("md5 is not equals");
+            }
             std::filesystem::rename(mTempPath, mPath);
         } catch (const std::exception& failure) {
             UtilLog::LogError("download fail" + url + " " + failure.what() + " " + error);
@@ -52,7 +58,7 @@ protected:
     }
 
 private:
-    const std::string mPath, mTempPath;
+    const std::string mPath, mTempPath, mMD5;
     std::ofstream mFile;
     int mPieces = 0;
 };
@@ -64,6 +70,7 @@ void DownloadInfo::OnDispose() {
     ProcessHandler = nullptr;
     Url.clear();
     LocalPath.clear();
+    MD5.clear();
     Error.clear();
     BytesReceived = TotalBytesToReceive = 0;
     mRequest = nullptr;
@@ -76,7 +83,7 @@ void DownloadInfo::ReadProgress() {
 }
 
 void Download::DownloadFile(const std::string& urlStr, const std::string& localPath, DownloadHandler handler,
-                            DownloadHandler process, bool priority) {
+                            DownloadHandler process, bool priority, const std::string& md5) {
     DownloadInfo*& info = mAllDownload[localPath];
     const bool isNew = !info;
     if (isNew) info = SComponentFactory::Create<DownloadInfo>();
@@ -84,6 +91,7 @@ void Download::DownloadFile(const std::string& urlStr, const std::string& localP
     if (!isNew) return;
     info->Url = urlStr;
     info->LocalPath = localPath;
+    info->MD5 = md5;
     info->ProcessHandler = std::move(process);
     (priority ? mDownloadPriorityList : mDownloadList).Enqueue(info);
     if (info->ProcessHandler) mDownloadProcess.push_back(info);

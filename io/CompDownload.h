@@ -20,6 +20,7 @@ public:
     DownloadHandler ProcessHandler;
     std::string Url;
     std::string LocalPath;
+    std::string MD5;   // that the file must have; empty: not checked
     std::string Error; // empty on success
     std::int64_t BytesReceived = 0;
     std::int64_t TotalBytesToReceive = 0; // 0 while it is not known
@@ -42,7 +43,7 @@ public:
     static constexpr std::size_t kMaxDownloading = 30;
 
     void DownloadFile(const std::string& urlStr, const std::string& localPath, DownloadHandler handler,
-                      DownloadHandler process, bool priority);
+                      DownloadHandler process, bool priority, const std::string& md5);
     void OnUpdate(float ts);
     void Clear(); // nobody is told
 
@@ -63,11 +64,12 @@ class CompDownload : public SComponent, public IUpdateComponent {
 
 public:
     // A target that is already asked for is fetched once: `downloadFinish` joins, the rest is not used.
-    // `processHandler`, if any, is called every frame. Those with priority start first.
+    // `processHandler`, if any, is called every frame. Those with priority start first. A file that does not
+    // have the MD5 given never gets to its place.
     void Download(const std::string& urlStr, const std::string& localPath, DownloadHandler downloadFinish,
-                  DownloadHandler processHandler, bool priority) {
+                  DownloadHandler processHandler, bool priority, const std::string& md5 = {}) {
         mDownload.DownloadFile(urlStr, localPath, std::move(downloadFinish), std::move(processHandler),
-                               priority);
+                               priority, md5);
     }
 
     void Update(float ts) override { mDownload.OnUpdate(ts); }

@@ -162,7 +162,7 @@ void HttpManager::AsyncDownload(const std::string& abName, const std::string& ur
         if (info.Error.empty()) CheckMD5(info, md5);
         if (finish) finish(info, abName);
     };
-    Manager::download().Download(url, localUrl, complete, {}, priority);
+    Manager::download().Download(url, localUrl, complete, {}, priority, md5);
 }
 
 void HttpManager::RunLater(std::function<void()> call) {
@@ -173,6 +173,8 @@ void HttpManager::CheckMD5(DownloadInfo& info, const std::string& md5) {
     if (md5.empty()) {
         info.Error = "md5 is null";
     } else {
+        if (info.MD5 == md5) return; // checked before the file got to its place
+        // Somebody else's download, joined with another expectation.
         std::optional<std::string> found;
         RunGuarded([&] { found = MD5Util::GetFileMD5(info.LocalPath); });
         if (found == md5) return;
