@@ -73,7 +73,8 @@ Value Json::Parser::Nested(Value (Parser::*parse)()) {
     return value;
 }
 
-bool Json::Parser::NextKey(Key& key) {
+bool Json::Parser::NextKey(Key& key, std::string_view expected) {
+    if (mAt != mEnd && *mAt == ',') ++mAt; // mostly
     TOKEN token = NextToken();
     while (token == TOKEN::COMMA)
         token = NextToken();
@@ -81,6 +82,9 @@ bool Json::Parser::NextKey(Key& key) {
     const Key::Kind kind = token == TOKEN::NUMBER ? Key::Number : Key::Text;
     if (token == TOKEN::NUMBER) {
         key.number = ParseKey();
+    } else if (token == TOKEN::STRING && !expected.empty() && TextHere(expected)) {
+        mAt += expected.size() + 2;
+        key.text = expected;
     } else if (token != TOKEN::NONE) {
         key.text = ParseString(key.buffer);
     }
@@ -197,32 +201,90 @@ char16_t Json::Parser::ParseUnit() {
     return static_cast<char16_t>(unit);
 }
 
-Value Json::Parser::ParseNumber() {
-    // Most numbers are short: up to 15 digits and powers of ten up to 15 are exact, so one division rounds
-    // right.
+Json::Parser::PlainNumber Json::Parser::TakePlainNumber() {
+    // Up to 15 digits and powers of ten up to 15 are exact, so one division rounds right.
     constexpr std::ptrdiff_t kExactDigits = 15;
     static constexpr double kPowers[] = {1,   1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
                                          1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
-    const char* at = *mAt == '-' ? mAt + 1 : mAt;
-    const char* const digits = at;
-    const char* point = nullptr;
+    const bool negative = mAt != mEnd && *mAt == '-';
+    const char* const digits = negative ? mAt + 1 : mAt;
+    const char* const end = mEnd - digits > kExactDigits ? digits + kExactDigits + 1 : mEnd;
+    const char* at = digits;
     std::int64_t number = 0;
-    for (; at != mEnd && at - digits <= kExactDigits; ++at) {
-        if (*at >= '0' && *at <= '9') {
+    const auto readDigits = [&] {
+        for (; at != end && *at >= '0' && *at <= '9'; ++at)
             number = number * 10 + (*at - '0');
-        } else if (*at == '.' && !point && at != digits) {
-            point = at;
-        } else {
-            break;
+    };
+    readDigits();
+    if (at == digits || at == end) return {};
+    const char* const point = *at == '.' ? at++ : nullptr;
+    if (point) readDigits();
+    if (at == end || KindOf(*at) == Plain) return {};
+    mAt = at;
+    if (!point) return negative ? -number : number;
+    const double real = static_cast<double>(number) / kPowers[at - point - 1];
+    return negative ? -real : real;
+}
+
+template <class T> bool Json::Parser::TakeNumber(T& number) {
+    const char* const begin = mAt;
+    EatWhitespace();
+    constexpr bool kReal = std::is_same_v<T, float>;
+    const PlainNumber plain = TakePlainNumber();
+    const auto* whole = std::get_if<std::int64_t>(&plain);
+    const auto* real = std::get_if<double>(&plain);
+    if (whole && (kReal || std::in_range<int>(*whole))) {
+        number = static_cast<T>(*whole);
+    } else if (real && kReal) {
+        number = static_cast<T>(*real);
+    } else {
+        mAt = begin;
+        return false;
+    }
+    return true;
+}
+
+template <class T> bool Json::Parser::TakeNumbers(std::vector<T>& numbers) {
+    const char* const begin = mAt;
+    EatWhitespace();
+    T items[16]; // tables hold short lists
+    std::size_t count = 0;
+    char mark = '[';
+    while (mAt != mEnd && *mAt == mark && count < std::size(items)) {
+        ++mAt;
+        if (!TakeNumber(items[count])) break;
+        ++count;
+        mark = ',';
+        if (mAt != mEnd && *mAt == ']') {
+            ++mAt;
+            numbers.assign(items, items + count);
+            return true;
         }
     }
-    if (at != digits && at - digits <= kExactDigits && at != mEnd && KindOf(*at) != Plain) {
-        const bool negative = *mAt == '-';
-        mAt = at;
-        if (!point) return negative ? -number : number;
-        const double real = static_cast<double>(number) / kPowers[at - point - 1];
-        return negative ? -real : real;
-    }
+    mAt = begin;
+    return false;
+}
+
+bool Json::Parser::Take(int& number) {
+    return TakeNumber(number);
+}
+
+bool Json::Parser::Take(float& number) {
+    return TakeNumber(number);
+}
+
+bool Json::Parser::Take(std::vector<int>& numbers) {
+    return TakeNumbers(numbers);
+}
+
+bool Json::Parser::Take(std::vector<float>& numbers) {
+    return TakeNumbers(numbers);
+}
+
+Value Json::Parser::ParseNumber() {
+    const PlainNumber plain = TakePlainNumber();
+    if (const auto* whole = std::get_if<std::int64_t>(&plain)) return *whole;
+    if (const auto* real = std::get_if<double>(&plain)) return *real;
 
     const std::string_view word = NextWord();
     if (word.find('.') != std::string_view::npos) return ParseDouble(word).value_or(0);
@@ -288,6 +350,11 @@ void Json::Parser::EatWhitespace() {
             return;
         }
     }
+}
+
+bool Json::Parser::TextHere(std::string_view text) const {
+    const std::string_view rest(mAt + 1, mEnd);
+    return rest.size() > text.size() && rest[text.size()] == '"' && rest.starts_with(text);
 }
 
 std::size_t Json::Parser::SpaceHere() const {

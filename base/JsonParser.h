@@ -54,20 +54,34 @@ public:
     // None afterwards when the object reads as none.
     void EnterObject() { ++mAt; }
 
-    bool NextKey(Key& key);
+    // Quicker when the key is the expected one, in which no character needs an escape.
+    bool NextKey(Key& key, std::string_view expected = {});
+
+    // Takes the number or the short list of numbers that comes next, without a `Value`. False, and nothing
+    // is read, when it is anything else, doesn't fit or is written in an unusual way.
+    bool Take(int& number);
+    bool Take(float& number);
+    bool Take(std::vector<int>& numbers);
+    bool Take(std::vector<float>& numbers);
 
 private:
+    using PlainNumber = std::variant<std::monostate, std::int64_t, double>;
+
     Value Nested(Value (Parser::*parse)());
     Value ParseObject();
     Value ParseArray();
     std::string_view ParseString(std::string& buffer); // the buffer takes a text with escapes
     void ParseEscape(std::string& text);
     char16_t ParseUnit();
+    template <class T> bool TakeNumber(T& number);
+    template <class T> bool TakeNumbers(std::vector<T>& numbers);
+    PlainNumber TakePlainNumber(); // nothing, unless it is short
     Value ParseNumber();
     std::int32_t ParseKey();
     std::string_view NextWord();
     void EatWhitespace();
-    std::size_t SpaceHere() const; // length of the space outside ASCII that stands here, or 0
+    bool TextHere(std::string_view text) const; // in quotes
+    std::size_t SpaceHere() const;              // length of the space outside ASCII that stands here, or 0
 
     [[noreturn]] void FailAtEnd() const;
     [[noreturn]] void FailAtKey() const;

@@ -160,7 +160,7 @@ private:
         return kEnd;
     }
 
-    V& Insert(K key, V value) { // a copy: the key may stand in a value that moves
+    V& Insert(K key, V&& value) { // a copy: the key may stand in a value that moves
         if (mCount >= mBuckets.size()) Grow();
         std::size_t at;
         if (mFree != kEnd) {
@@ -173,7 +173,8 @@ private:
         Slot& slot = mSlots[at];
         slot.hash = Hash(key);
         slot.used = true;
-        slot.entry = {std::move(key), std::move(value)};
+        slot.entry.first = std::move(key);
+        slot.entry.second = std::move(value);
         std::int32_t& bucket = mBuckets[slot.hash % mBuckets.size()];
         slot.next = bucket;
         bucket = static_cast<std::int32_t>(at);

@@ -91,6 +91,11 @@ void Read(ColorParameters& field, const Value& value) {
     }
 }
 
+template <class T> bool Take(T& field, Json::Parser& text) {
+    if constexpr (requires { text.Take(field); }) return text.Take(field);
+    return false;
+}
+
 Value Write(int field) {
     return field;
 }
@@ -128,6 +133,7 @@ template <class T> Value Write(const SlotMap<std::string, T>& field) {
     template <> const ColumnType& ColumnTypeOf<T>() {                                                        \
         static const ColumnType type{                                                                        \
             #T, [](void* field, const Value& value) { Read(*static_cast<T*>(field), value); },               \
+            [](void* field, Json::Parser& text) { return Take(*static_cast<T*>(field), text); },             \
             [](const void* field) { return Write(*static_cast<const T*>(field)); },                          \
             [](void* field, const void* from) { *static_cast<T*>(field) = *static_cast<const T*>(from); }};  \
         return type;                                                                                         \
@@ -156,7 +162,8 @@ int ColumnList::Find(std::string_view name, int expected) const {
     constexpr int kNear = 4;
     const int end = std::min(expected + kNear, static_cast<int>(mColumns.size()));
     for (int i = expected; i < end; ++i) {
-        if (mColumns[static_cast<std::size_t>(i)].name == name) return i;
+        const std::string_view column = mColumns[static_cast<std::size_t>(i)].name;
+        if (column.data() == name.data() || column == name) return i; // often the very same text
     }
     const auto found = mIndices.find(name);
     return found == mIndices.end() ? -1 : found->second;

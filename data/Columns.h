@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/JsonParser.h"
 #include "base/Value.h"
 
 namespace Orvan::Config {
@@ -26,6 +27,7 @@ public:
 struct ColumnType {
     std::string_view name;
     void (*read)(void* field, const Value& value); // throws when the value does not convert
+    bool (*take)(void* field, Json::Parser& text); // the quick way for numbers; false when `read` must do it
     Value (*write)(const void* field);             // what reads back as the same field
     void (*copy)(void* field, const void* from);
 };

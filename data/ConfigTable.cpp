@@ -18,12 +18,17 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns)
     int end = static_cast<int>(all.size());
     int expected = 0;
     Parser::Key key;
-    while (parser.NextKey(key)) {
+    const auto next = [&] { return expected < end ? all[static_cast<std::size_t>(expected)].name : ""; };
+    while (parser.NextKey(key, next())) {
         const int index = columns.Find(key.text, expected);
-        const Value value = parser.ParseValue();
-        if (index < 0 || index >= end) continue;
+        if (index < 0 || index >= end) {
+            parser.ParseValue();
+            continue;
+        }
         expected = index + 1;
         const Column& column = all[static_cast<std::size_t>(index)];
+        if (column.type->take(column.FieldOf(row), parser)) continue;
+        const Value value = parser.ParseValue();
         try {
             column.type->read(column.FieldOf(row), value);
         } catch (const std::exception& error) {

@@ -126,7 +126,7 @@ TEST(TableTest, ConvertsColumns) {
     ConfigCfgSkill table;
     table.LoadObjectByText(R"({1:{"count":2.5,"color":"12","icon":null,"level":"abc","attackRange":3,
         "attackInterval":"1.5","name":null,"buffArr":[2.5,3.5,"4"],"bulletList":[],"nonsense":{"a":1},
-        "rndBuff":5}, 2:{}, 3:{"level":4}, 3:{"count":1}})");
+        "rndBuff":5,"allyBuff":[1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17],"bomb" : [ -1 , 2 ]}, 2:{}, 3:{"level":4}, 3:{"count":1}})");
     const ConfigItemCfgSkill* row = table.GetItem(1);
     ASSERT_TRUE(row);
     EXPECT_EQ(row->count, 2);
@@ -138,6 +138,8 @@ TEST(TableTest, ConvertsColumns) {
     EXPECT_EQ(row->name, "");
     EXPECT_THAT(row->buffArr, ElementsAre(2, 4, 4));
     EXPECT_TRUE(row->bulletList.empty());
+    EXPECT_EQ(row->allyBuff.size(), 17u);
+    EXPECT_THAT(row->bomb, ElementsAre(-1, 2));
     EXPECT_EQ(row->rndBuff, Value(std::int64_t(5)));
     EXPECT_TRUE(table.IsExist(2));
     EXPECT_EQ(table.GetItem(3)->level, 0); // the later row of an id is taken whole
