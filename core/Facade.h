@@ -17,6 +17,7 @@ public:
 
     void OpenModule();  // with `OpenData`
     void CloseModule(); // with `CloseData`
+    const std::string& ToString() const { return Name; }
 
     std::string Name;
     Ref<UIController> mController;
