@@ -3,8 +3,8 @@
 #include <cstdio>
 
 #include "Log.h"
-#include "core/UtilGameObject.h"
 #include "core/startup/NativePanel.h"
+#include "core/util/UtilGameObject.h"
 
 namespace Orvan {
 

@@ -5,7 +5,7 @@
 
 #include "Log.h"
 #include "Player.h"
-#include "core/OrvanProfiler.h"
+#include "core/log/OrvanProfiler.h"
 #include "core/startup/Starter.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"

@@ -23,7 +23,6 @@ public:
     // The nearest end's value outside the keys, 0 without keys. An infinite tangent holds the value of
     // the key before until the next one.
     float Evaluate(float time) const;
-
     const std::vector<Keyframe>& Keys() const { return mKeys; }
     int Length() const { return static_cast<int>(mKeys.size()); }
 

@@ -9,7 +9,6 @@ namespace Orvan {
 class Error : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
-
     virtual const char* Kind() const { return "Error"; }
 };
 

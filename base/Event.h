@@ -50,7 +50,6 @@ public:
 
     // Equal to every other handler with this key; the call keeps what the key points to.
     Handler(std::function<R(Args...)> call, const void* key) : mCall(std::move(call)), mTarget(key) {}
-
     explicit operator bool() const { return static_cast<bool>(mCall); }
 
     // Throws `NullReference` when empty.

@@ -42,7 +42,6 @@ protected:
         std::string_view null;
         char listOpen, listClose;
     };
-
     explicit Serializer(const Notation& notation) : mNotation(notation) {}
     void SerializeArray(const ValueList& list);
     template <class Map> void SerializeObject(const Map& map);

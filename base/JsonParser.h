@@ -38,7 +38,6 @@ public:
 
     // What comes next. Brackets that open, colons, texts and numbers are left to be read.
     TOKEN NextToken();
-
     Value ParseValue() { return ParseByToken(NextToken()); }
     Value ParseByToken(TOKEN token);
 

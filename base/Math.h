@@ -30,7 +30,6 @@ struct Vec2 {
     static const Vec2 Zero, One;
 
     bool operator==(const Vec2&) const = default;
-
     constexpr Vec2 operator-() const { return {-x, -y}; }
     constexpr Vec2 operator+(Vec2 v) const { return {x + v.x, y + v.y}; }
     constexpr Vec2 operator-(Vec2 v) const { return {x - v.x, y - v.y}; }
@@ -39,14 +38,12 @@ struct Vec2 {
     constexpr Vec2& operator+=(Vec2 v) { return *this = *this + v; }
     constexpr Vec2& operator-=(Vec2 v) { return *this = *this - v; }
     constexpr Vec2& operator*=(float s) { return *this = *this * s; }
-
     constexpr float LengthSquared() const { return x * x + y * y; }
     float Length() const { return std::sqrt(LengthSquared()); }
 
     // Zero when the vector is not longer than 0.00001.
     Vec2 Normalized() const;
     constexpr Vec3 ToVec3(float z = 0.0f) const;
-
     static constexpr float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
     static constexpr Vec2 Scale(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
     static float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
@@ -64,7 +61,6 @@ struct Vec3 {
     static const Vec3 Zero, One, Up, Down, Left, Right, Forward, Back;
 
     bool operator==(const Vec3&) const = default;
-
     constexpr Vec3 operator-() const { return {-x, -y, -z}; }
     constexpr Vec3 operator+(const Vec3& v) const { return {x + v.x, y + v.y, z + v.z}; }
     constexpr Vec3 operator-(const Vec3& v) const { return {x - v.x, y - v.y, z - v.z}; }
@@ -73,15 +69,12 @@ struct Vec3 {
     constexpr Vec3& operator+=(const Vec3& v) { return *this = *this + v; }
     constexpr Vec3& operator-=(const Vec3& v) { return *this = *this - v; }
     constexpr Vec3& operator*=(float s) { return *this = *this * s; }
-
     constexpr float LengthSquared() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(LengthSquared()); }
 
     // Zero when the vector is not longer than 0.00001.
     Vec3 Normalized() const;
-
     constexpr Vec2 ToVec2() const { return {x, y}; }
-
     static constexpr float Dot(const Vec3& a, const Vec3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
     static constexpr Vec3 Cross(const Vec3& a, const Vec3& b) {
@@ -106,7 +99,6 @@ struct Vec4 {
     float w = 0.0f;
 
     bool operator==(const Vec4&) const = default;
-
     constexpr Vec4 operator+(const Vec4& v) const { return {x + v.x, y + v.y, z + v.z, w + v.w}; }
     constexpr Vec4 operator-(const Vec4& v) const { return {x - v.x, y - v.y, z - v.z, w - v.w}; }
     constexpr Vec4 operator*(float s) const { return {x * s, y * s, z * s, w * s}; }
@@ -189,7 +181,6 @@ struct Color {
     static const Color White, Black, Red, Green, Blue, Yellow, Gray, Clear;
 
     bool operator==(const Color&) const = default;
-
     constexpr Color operator+(const Color& c) const { return {r + c.r, g + c.g, b + c.b, a + c.a}; }
     constexpr Color operator-(const Color& c) const { return {r - c.r, g - c.g, b - c.b, a - c.a}; }
     constexpr Color operator*(const Color& c) const { return {r * c.r, g * c.g, b * c.b, a * c.a}; }
@@ -216,7 +207,6 @@ struct Rect {
     float height = 0.0f;
 
     bool operator==(const Rect&) const = default;
-
     constexpr float XMax() const { return x + width; }
     constexpr float YMax() const { return y + height; }
     constexpr Vec2 Center() const { return {x + width * 0.5f, y + height * 0.5f}; }
@@ -229,7 +219,6 @@ struct Rect {
 struct Ray {
     Vec3 origin;
     Vec3 direction = Vec3::Forward;
-
     constexpr Vec3 GetPoint(float distance) const { return origin + direction * distance; }
 };
 

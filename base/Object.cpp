@@ -8,6 +8,9 @@
 #include <mutex>
 
 namespace Orvan {
+
+ORVAN_DEFINE(Object, "Orvan.Object")
+
 namespace {
 
 // The places of one class. Blocks grow and are never given back.

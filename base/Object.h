@@ -20,7 +20,7 @@ struct alignas(16) ObjectHeader {
 // Root of everything that is referred to for longer than a call. Made only by `New` or
 // `ObjectHeap::Create`; `Object` must be the first base of a derived class.
 class Object : public Typed {
-    ORVAN_TYPE(Object, Typed, "Orvan.Object")
+    ORVAN_TYPE(Object, Typed)
 public:
     Object();
     Object(const Object&) = delete;
@@ -99,7 +99,6 @@ public:
 
     // The object, or null.
     T* get() const { return mObject && HeaderOf(mObject).version == mVersion ? mObject : nullptr; }
-
     explicit operator bool() const { return get() != nullptr; }
 
     // Throws `NullReference` on an empty reference; a component at rest reads its reset state.

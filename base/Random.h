@@ -14,7 +14,6 @@ public:
 
     // The one of the main thread, seeded anew in each process; tests give it a seed.
     static Random& Global();
-
     void Seed(std::uint64_t seed) { mEngine.seed(seed); }
 
     // 0..1, both ends included.

@@ -62,7 +62,6 @@ template <class K, class V> class SlotMap {
 public:
     using iterator = Walker<false>;
     using const_iterator = Walker<true>;
-
     std::size_t size() const { return mCount; }
     bool empty() const { return mCount == 0; }
     iterator begin() { return {this, 0}; }

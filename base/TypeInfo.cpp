@@ -20,9 +20,11 @@ Registry& GetRegistry() {
 
 } // namespace
 
-TypeInfo::TypeInfo(std::string_view name, std::string_view fullName, const TypeInfo* base, std::size_t size,
-                   Constructor construct, void (*describe)(TypeInfo&))
-    : mName(name),
+ORVAN_DEFINE(Shared, "Orvan.Shared")
+
+TypeInfo::TypeInfo(std::string_view fullName, const TypeInfo* base, std::size_t size, Constructor construct,
+                   void (*describe)(TypeInfo&))
+    : mName(fullName.substr(fullName.rfind('.') + 1)),
       mFullName(fullName),
       mBase(base),
       mSize(size),

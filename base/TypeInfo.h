@@ -62,8 +62,7 @@ public:
     static const TypeInfo* Find(std::string_view name);
     static std::vector<const TypeInfo*> All();
 
-    template <class T>
-    static TypeInfo Make(std::string_view name, std::string_view fullName, const TypeInfo* base);
+    template <class T> static TypeInfo Make(std::string_view fullName);
 
     // Called from a class's static `Describe(TypeInfo&)`.
     template <class C, class T> TypeInfo& Field(std::string_view name, T C::*member);
@@ -76,8 +75,8 @@ public:
     TypeInfo& operator=(const TypeInfo&) = delete;
 
 private:
-    TypeInfo(std::string_view name, std::string_view fullName, const TypeInfo* base, std::size_t size,
-             Constructor construct, void (*describe)(TypeInfo&));
+    TypeInfo(std::string_view fullName, const TypeInfo* base, std::size_t size, Constructor construct,
+             void (*describe)(TypeInfo&));
 
     std::string_view mName, mFullName;
     const TypeInfo* mBase;
@@ -90,8 +89,9 @@ private:
     std::vector<MethodInfo> mMethods;
 };
 
-template <class T>
-TypeInfo TypeInfo::Make(std::string_view name, std::string_view fullName, const TypeInfo* base) {
+template <class T> TypeInfo TypeInfo::Make(std::string_view fullName) {
+    const TypeInfo* base = nullptr;
+    if constexpr (requires { T::BaseType::StaticType(); }) base = &T::BaseType::StaticType();
     Constructor construct = nullptr;
     if constexpr (std::is_base_of_v<Object, T> && !std::is_abstract_v<T> &&
                   std::is_default_constructible_v<T>) {
@@ -104,29 +104,40 @@ TypeInfo TypeInfo::Make(std::string_view name, std::string_view fullName, const 
             if (describe == static_cast<void (*)(TypeInfo&)>(&T::BaseType::Describe)) describe = nullptr;
         }
     }
-    return TypeInfo(name, fullName, base, sizeof(T), construct, describe);
+    return TypeInfo(fullName, base, sizeof(T), construct, describe);
 }
 
-namespace Detail {
-template <class T> const TypeInfo* BaseTypeOf() {
-    if constexpr (requires { T::StaticType(); }) {
-        return &T::StaticType();
-    } else {
-        return nullptr;
-    }
-}
-} // namespace Detail
+// A class's run-time description: `ORVAN_TYPE(Class, Base)` is its first line in the header, where `Base` is
+// the nearest described base class; `ORVAN_DEFINE(Class, "Orvan.Class")` stands in its .cpp, with the dotted
+// name that scripts, templates and log texts use. A class may add `static void Describe(TypeInfo& type)` with
+// its template fields and its methods callable by name.
+#define ORVAN_TYPE(Class, Base)                                                                              \
+public:                                                                                                      \
+    using ThisType = Class;                                                                                  \
+    using BaseType = Base;                                                                                   \
+    static const ::Orvan::TypeInfo& StaticType();                                                            \
+    const ::Orvan::TypeInfo& GetType() const override;                                                       \
+                                                                                                             \
 
-// The one line that gives a class its run-time description. `Base` is the nearest described base
-// class; `FullName` the dotted name that scripts, templates and log texts use. A class may add
-// `static void Describe(TypeInfo& type)` with its template fields and its methods callable by name.
-#define ORVAN_TYPE(Class, Base, FullName)                                                                    \
+#define ORVAN_DEFINE(Class, FullName) ORVAN_DEFINE_AT(Class, FullName, __COUNTER__)
+#define ORVAN_DEFINE_AT(Class, FullName, Number) ORVAN_DEFINE_NUMBERED(Class, FullName, Number)
+#define ORVAN_DEFINE_NUMBERED(Class, FullName, Number)                                                       \
+    const ::Orvan::TypeInfo& Class::StaticType() {                                                           \
+        static const ::Orvan::TypeInfo info = ::Orvan::TypeInfo::Make<Class>(FullName);                      \
+        return info;                                                                                         \
+    }                                                                                                        \
+    const ::Orvan::TypeInfo& Class::GetType() const {                                                        \
+        return StaticType();                                                                                 \
+    }                                                                                                        \
+    [[maybe_unused]] static const int sTypeIndex##Number = Class::StaticType().Index();
+
+// Both in one, for a class that stands in a .cpp.
+#define ORVAN_LOCAL_TYPE(Class, Base, FullName)                                                              \
 public:                                                                                                      \
     using ThisType = Class;                                                                                  \
     using BaseType = Base;                                                                                   \
     static const ::Orvan::TypeInfo& StaticType() {                                                           \
-        static const ::Orvan::TypeInfo info =                                                                \
-            ::Orvan::TypeInfo::Make<Class>(#Class, FullName, ::Orvan::Detail::BaseTypeOf<Base>());           \
+        static const ::Orvan::TypeInfo info = ::Orvan::TypeInfo::Make<Class>(FullName);                      \
         return info;                                                                                         \
     }                                                                                                        \
     const ::Orvan::TypeInfo& GetType() const override {                                                      \
@@ -134,10 +145,10 @@ public:                                                                         
     }                                                                                                        \
                                                                                                              \
 private:                                                                                                     \
-    static bool RegisterType() {                                                                             \
-        return StaticType().Index() >= 0;                                                                    \
+    static int TypeIndex() {                                                                                 \
+        return StaticType().Index();                                                                         \
     }                                                                                                        \
-    inline static const bool sTypeRegistered = RegisterType();                                               \
+    inline static const int sTypeIndex = TypeIndex();                                                        \
                                                                                                              \
 public:
 
@@ -156,7 +167,7 @@ template <class T, class U> auto& Cast(U& object) {
 
 // Counted record (`std::shared_ptr`) that travels through `Value` and to the scripts.
 class Shared : public Typed {
-    ORVAN_TYPE(Shared, Typed, "Orvan.Shared")
+    ORVAN_TYPE(Shared, Typed)
 };
 
 } // namespace Orvan

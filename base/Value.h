@@ -76,13 +76,11 @@ public:
     template <std::derived_from<Shared> T>
     Value(std::shared_ptr<T> v) : Value(std::shared_ptr<Shared>(std::move(v))) {}
     template <Detail::Enumeration T> Value(T v) : Value(static_cast<std::int32_t>(v)) {}
-
     static Value NewList(ValueList items = {}) { return std::make_shared<ValueList>(std::move(items)); }
     static Value NewTextMap() { return std::make_shared<TextMap>(); }
 
     // Any other copyable native data, taken out again with `Unbox` of the same type.
     template <class T> static Value Box(T data) { return Value(std::make_shared<std::any>(std::move(data))); }
-
     bool IsNone() const; // nothing, or an empty reference
     explicit operator bool() const { return !IsNone(); }
     template <class T> bool Is() const { return std::holds_alternative<T>(mData); }

@@ -4,7 +4,7 @@
 
 #include "Memory.h"
 #include "base/File.h"
-#include "core/ManifestModel.h"
+#include "core/content/ManifestModel.h"
 #include "engine/Application.h"
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
@@ -40,7 +40,7 @@ void WriteContent(const std::string& folder) {
 }
 
 class PrefabHolder : public Component {
-    ORVAN_TYPE(PrefabHolder, Component, "Orvan.PrefabHolder")
+    ORVAN_LOCAL_TYPE(PrefabHolder, Component, "Orvan.PrefabHolder")
 
     static void Describe(TypeInfo& type) { type.Field("prefab", &PrefabHolder::prefab); }
 

@@ -26,7 +26,7 @@ void IdleFrame(benchmark::State& state) {
 BENCHMARK(IdleFrame);
 
 class Counter : public Object {
-    ORVAN_TYPE(Counter, Object, "Bench.Counter")
+    ORVAN_LOCAL_TYPE(Counter, Object, "Bench.Counter")
 
 public:
     int value = 0;

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "core/Notify.h"
+#include "core/modules/Notify.h"
 
 namespace Orvan {
 namespace {

@@ -9,7 +9,7 @@ namespace Orvan::Script {
 namespace {
 
 class Target : public Object {
-    ORVAN_TYPE(Target, Object, "Bench.Target")
+    ORVAN_LOCAL_TYPE(Target, Object, "Bench.Target")
 
 public:
     double sum = 0;

@@ -3,9 +3,12 @@
 #include "core/SEntity.h"
 #include "core/SceneRoot.h"
 #include "core/Timer.h"
-#include "core/UtilGameObject.h"
+#include "core/util/UtilGameObject.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(CompMonoGC, "Orvan.CompMonoGC")
+
 namespace {
 
 const ObjectSystem<CompMonoGC> kSystem;

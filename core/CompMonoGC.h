@@ -8,7 +8,7 @@ namespace Orvan {
 
 // Destroys scene objects one by one, every third frame, so that many of them don't cost one frame much.
 class CompMonoGC : public SComponent, public IAwakeComponent {
-    ORVAN_TYPE(CompMonoGC, SComponent, "Orvan.CompMonoGC")
+    ORVAN_TYPE(CompMonoGC, SComponent)
 
 public:
     void Awake() override;

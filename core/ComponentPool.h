@@ -13,7 +13,6 @@ public:
     // The oldest idle object of exactly this class, or a new one.
     SComponent* Fetch(const TypeInfo& type);
     template <class T> T* Fetch() { return static_cast<T*>(Fetch(T::StaticType())); }
-
     void Recycle(SComponent& object);           // does nothing when it is in the pool already
     int AllPoolCount() const { return mCount; } // idle objects of all classes
 

@@ -1,8 +1,8 @@
 #include "core/Main.h"
 
-#include "core/Guard.h"
 #include "core/ThreadQueue.h"
 #include "core/Timer.h"
+#include "core/log/Guard.h"
 
 namespace Orvan {
 

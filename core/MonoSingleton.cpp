@@ -1,7 +1,7 @@
 #include "core/MonoSingleton.h"
 
 #include "base/Text.h"
-#include "core/Logger.h"
+#include "core/log/Logger.h"
 #include "engine/EngineLoop.h"
 
 namespace Orvan {

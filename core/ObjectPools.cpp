@@ -4,6 +4,9 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(ObjectPoolMgr, "Orvan.ObjectPoolMgr")
+ORVAN_DEFINE(GOMonoPoolMgr, "Orvan.GOMonoPoolMgr")
+
 // Both lists outlive every static store.
 std::vector<ComObjectPools*>& ComObjectPools::AllPools() {
     static auto* stores = new std::vector<ComObjectPools*>();

@@ -5,9 +5,9 @@
 
 #include "base/Queue.h"
 #include "base/SlotMap.h"
-#include "core/Logger.h"
 #include "core/Settings.h"
 #include "core/Singleton.h"
+#include "core/log/Logger.h"
 #include "engine/SceneObject.h"
 
 namespace Orvan {
@@ -33,7 +33,6 @@ public:
     struct Item {
         Ref<Object> object;
         IPoolableObject* poolable = nullptr;
-
         explicit operator bool() const { return poolable != nullptr; }
     };
 
@@ -88,7 +87,6 @@ public:
     template <Poolable T> T* GetObject(const std::string& key, const Value& data = {});
     // Hands an object back; it ends when the key is full. Null is ignored.
     template <Poolable T> void DisposeObject(T* obj);
-
     void SetCapacity(const std::string& key, int capacity) { _pools->SetCapacity(key, capacity); }
     void SetDefaultCapacity(int capacity) { _pools->SetDefaultCapacity(capacity); }
 
@@ -98,7 +96,7 @@ private:
 
 // The shared pool of plain records.
 class ObjectPoolMgr : public QSingleton<ObjectPoolMgr> {
-    ORVAN_TYPE(ObjectPoolMgr, Object, "Orvan.ObjectPoolMgr")
+    ORVAN_TYPE(ObjectPoolMgr, Object)
 
 public:
     template <Poolable T> T* GetObject(const std::string& key, const Value& data = {}) {
@@ -117,7 +115,6 @@ private:
 class GOMonoPool {
 public:
     static inline Ref<SceneObject> Root; // parent of new objects
-
     GOMonoPool() { mPools->SetIsCheckPool(); }
 
     // The oldest idle behaviour after its reset, or a new one on a new scene object after its first
@@ -126,7 +123,6 @@ public:
     // Hands a behaviour back; it is deleted when its pool is full. Null and dead ones are ignored.
     template <Poolable T> void Dispose(T* obj);
     template <Poolable T> void Dispose(const Ref<T>& obj) { Dispose(obj.get()); }
-
     void Clear(const std::string& poolName) { mPools->Clear(poolName); }
     void Clear() { mPools->Clear(); }
     void SetCapacity(const std::string& poolName, int capacity) { mPools->SetCapacity(poolName, capacity); }
@@ -138,7 +134,7 @@ private:
 
 // The shared pool of behaviours.
 class GOMonoPoolMgr : public QSingleton<GOMonoPoolMgr> {
-    ORVAN_TYPE(GOMonoPoolMgr, Object, "Orvan.GOMonoPoolMgr")
+    ORVAN_TYPE(GOMonoPoolMgr, Object)
 
 public:
     using QSingleton::Dispose;

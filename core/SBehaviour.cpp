@@ -5,6 +5,10 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(SBehaviour, "Orvan.SBehaviour")
+ORVAN_DEFINE(SBehaviourForUpdate, "Orvan.SBehaviourForUpdate")
+ORVAN_DEFINE(UIBehaviourForUpdate, "Orvan.UIBehaviourForUpdate")
+
 bool SBehaviour::IsDestory() const {
     return mIsDestory || !IsAlive() || !GetSceneObject().IsAlive() || !Settings::IsStarter;
 }

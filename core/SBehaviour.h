@@ -7,7 +7,7 @@ namespace Orvan {
 
 // Base of the game's behaviours.
 class SBehaviour : public Behaviour {
-    ORVAN_TYPE(SBehaviour, Behaviour, "Orvan.SBehaviour")
+    ORVAN_TYPE(SBehaviour, Behaviour)
 
 public:
     Transform& CachedTransform() const { return GetTransform(); }
@@ -40,7 +40,7 @@ private:
 
 // A behaviour with a call every frame from the shared timers.
 class SBehaviourForUpdate : public SBehaviour {
-    ORVAN_TYPE(SBehaviourForUpdate, SBehaviour, "Orvan.SBehaviourForUpdate")
+    ORVAN_TYPE(SBehaviourForUpdate, SBehaviour)
 
 public:
     void _OnFrame(const Value& data);
@@ -56,7 +56,7 @@ private:
 
 // The same for parts of the UI. A class that overrides a callback calls this one's first.
 class UIBehaviourForUpdate : public Behaviour {
-    ORVAN_TYPE(UIBehaviourForUpdate, Behaviour, "Orvan.UIBehaviourForUpdate")
+    ORVAN_TYPE(UIBehaviourForUpdate, Behaviour)
 
 public:
     void _OnFrame(const Value& data);

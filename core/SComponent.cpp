@@ -4,6 +4,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(SComponent, "Orvan.SComponent")
+
 void SComponent::Dispose() {
     if (IsDestory) return;
     IsDestory = true;

@@ -17,7 +17,7 @@ private:
 // entities and their parts. Made by `SComponentFactory`, given back by `Dispose`. References to a disposed
 // component are empty; reading through one shows the reset state.
 class SComponent : public Object {
-    ORVAN_TYPE(SComponent, Object, "Orvan.SComponent")
+    ORVAN_TYPE(SComponent, Object)
 
 public:
     SComponent() : mAutoId(IdGenerater::GetId()) {}

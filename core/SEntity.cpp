@@ -2,6 +2,9 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(SEntity, "Orvan.SEntity")
+ORVAN_DEFINE(GameScene, "Orvan.GameScene")
+
 void SEntity::RemoveComponent(const TypeInfo& type) {
     const Ref<SComponent>* found = mComponents.Find(type.Index());
     if (!found) return;

@@ -8,7 +8,7 @@ namespace Orvan {
 
 // A component made of components: one of each type, disposed with it.
 class SEntity : public SComponent {
-    ORVAN_TYPE(SEntity, SComponent, "Orvan.SEntity")
+    ORVAN_TYPE(SEntity, SComponent)
 
 public:
     // A second component of the same type takes the first one's place; the first stays alive.
@@ -38,7 +38,7 @@ private:
 
 // The root entity: holds the scene-wide services.
 class GameScene : public SEntity {
-    ORVAN_TYPE(GameScene, SEntity, "Orvan.GameScene")
+    ORVAN_TYPE(GameScene, SEntity)
 
 protected:
     void OnDispose() override {}

@@ -1,8 +1,11 @@
 #include "core/SEventSystem.h"
 
-#include "core/Guard.h"
+#include "core/log/Guard.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(SEventSystem, "Orvan.SEventSystem")
+
 namespace {
 
 // Those that have been disposed get no further call, even when they are in use again.

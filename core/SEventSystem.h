@@ -42,7 +42,7 @@ protected:
 // Serves the registered components in the order of their registration, first in the next update pass. What
 // a call throws is reported and stops nothing else.
 class SEventSystem : public SComponent {
-    ORVAN_TYPE(SEventSystem, SComponent, "Orvan.SEventSystem")
+    ORVAN_TYPE(SEventSystem, SComponent)
 
 public:
     void AddComponent(SComponent& com);

@@ -1,8 +1,11 @@
 #include "core/SceneRoot.h"
 
-#include "core/UtilGameObject.h"
+#include "core/util/UtilGameObject.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(SceneRoot, "Orvan.SceneRoot")
+
 namespace {
 
 constexpr std::array kNames{"Entity", "Event",  "Flag", "Map",     "Audio",  "Pandant",

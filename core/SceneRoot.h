@@ -10,7 +10,7 @@ enum class RootTag { Entity, Event, Flag, Map, Audio, Pandant, Pool, Effect, Lad
 // The fixed objects under which everything made at run time hangs, so that groups can be found, moved and
 // cleared together. All of them lie under one top object named "Scene".
 class SceneRoot : public QSingleton<SceneRoot> {
-    ORVAN_TYPE(SceneRoot, Object, "Orvan.SceneRoot")
+    ORVAN_TYPE(SceneRoot, Object)
 
 public:
     SceneRoot(); // takes the scene's "Scene", or makes it
@@ -25,7 +25,6 @@ public:
     Component* AddComp(const TypeInfo& type) { return Root->AddComponent(type); }
     template <class T> T* AddComp() { return Root->AddComponent<T>(); }
     template <class T> T* AddComp(RootTag tag) { return GetRoot(tag)->AddComponent<T>(); }
-
     Ref<SceneObject> Root;
 
 private:

@@ -26,7 +26,6 @@ public:
 
     // Forgets the instance: the next access makes a new one. Holders of the old one keep it.
     virtual void Dispose() { mInstance.store(nullptr, std::memory_order_release); }
-
     virtual void OnSingletonInit() {}
 
 private:

@@ -1,13 +1,17 @@
 #include "core/ThreadQueue.h"
 
-#include "core/Guard.h"
 #include "core/SEntity.h"
 #include "core/Timer.h"
-#include "core/UtilLog.h"
-#include "core/UtilReport.h"
+#include "core/log/Guard.h"
+#include "core/log/UtilLog.h"
+#include "core/log/UtilReport.h"
 #include "engine/EngineTime.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(CompThread, "Orvan.CompThread")
+ORVAN_DEFINE(CompThreadQueue, "Orvan.CompThreadQueue")
+
 namespace {
 
 const ObjectSystem<CompThread> kThreadSystem;

@@ -56,7 +56,7 @@ using ThreadItemPtr = std::shared_ptr<ThreadItem>;
 
 // The system's background threads. For any thread.
 class CompThread : public SComponent, public IUpdateComponent {
-    ORVAN_TYPE(CompThread, SComponent, "Orvan.CompThread")
+    ORVAN_TYPE(CompThread, SComponent)
 
 public:
     // Not started; `wake` as for the item.
@@ -89,7 +89,7 @@ struct ThreadQueueItem {
 // The worker thread, and calls that run on the main thread one a frame. What a handler throws is
 // reported; a job that has failed on the worker gets no main-thread step.
 class CompThreadQueue : public SComponent, public IUpdateComponent {
-    ORVAN_TYPE(CompThreadQueue, SComponent, "Orvan.CompThreadQueue")
+    ORVAN_TYPE(CompThreadQueue, SComponent)
 
 public:
     void Start();

@@ -2,11 +2,18 @@
 
 #include <algorithm>
 
-#include "core/Guard.h"
 #include "core/SEntity.h"
 #include "core/Settings.h"
+#include "core/log/Guard.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(BaseInfo, "Orvan.BaseInfo")
+ORVAN_DEFINE(FrameInfo, "Orvan.FrameInfo")
+ORVAN_DEFINE(TimeInfo, "Orvan.TimeInfo")
+ORVAN_DEFINE(ComGameNow, "Orvan.ComGameNow")
+ORVAN_DEFINE(CompTimer, "Orvan.CompTimer")
+
 namespace {
 
 const ObjectSystem<CompTimer> kTimerSystem;

@@ -14,7 +14,7 @@ using TimeHandler = Handler<void(const Value& data)>;
 
 // A timer entry, pooled.
 class BaseInfo : public SComponent {
-    ORVAN_TYPE(BaseInfo, SComponent, "Orvan.BaseInfo")
+    ORVAN_TYPE(BaseInfo, SComponent)
 
 public:
     int Id = 0;
@@ -34,7 +34,7 @@ protected:
 
 // Runs after a number of ticks.
 class FrameInfo : public BaseInfo {
-    ORVAN_TYPE(FrameInfo, BaseInfo, "Orvan.FrameInfo")
+    ORVAN_TYPE(FrameInfo, BaseInfo)
 
 public:
     using Moment = int;
@@ -50,7 +50,7 @@ protected:
 
 // Runs after some seconds.
 class TimeInfo : public BaseInfo {
-    ORVAN_TYPE(TimeInfo, BaseInfo, "Orvan.TimeInfo")
+    ORVAN_TYPE(TimeInfo, BaseInfo)
 
 public:
     using Moment = float;
@@ -101,7 +101,7 @@ protected:
 
 // The game clock: counts the ticks of `CompTimer`, so it stands still while the game is paused.
 class ComGameNow : public SComponent, public IGameTime {
-    ORVAN_TYPE(ComGameNow, SComponent, "Orvan.ComGameNow")
+    ORVAN_TYPE(ComGameNow, SComponent)
 
 public:
     int FrameCount() override { return static_cast<int>(frame); }
@@ -134,7 +134,6 @@ public:
     // At the next tick; 0, negative and unknown ids are ignored.
     void RemoveTime(int id) { mTimeInfos.Remove(id); }
     void RemoveFrame(int id) { mFrameInfos.Remove(id); }
-
     void Clear();
 
     // One tick: the clock, frame timers, time timers.
@@ -150,7 +149,7 @@ private:
 
 // The timers of the root entity. `Gamer::Get<CompTimer>()->RunFrame(...)`.
 class CompTimer : public SComponent, public IUpdateComponent, public Timer {
-    ORVAN_TYPE(CompTimer, SComponent, "Orvan.CompTimer")
+    ORVAN_TYPE(CompTimer, SComponent)
 
 public:
     void Update(float ts) override { OnUpdate(ts); }

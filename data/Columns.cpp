@@ -1,8 +1,8 @@
 #include "data/Columns.h"
 
 #include "base/Number.h"
-#include "core/I18n.h"
-#include "core/UtilObject.h"
+#include "core/content/I18n.h"
+#include "core/util/UtilObject.h"
 
 namespace Orvan::Config {
 namespace {

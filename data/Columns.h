@@ -38,7 +38,6 @@ struct Column {
     std::string_view name; // of the field, and the key in the file
     const ColumnType* type;
     std::size_t offset; // of the field in a row
-
     void* FieldOf(IConfigItem& row) const { return reinterpret_cast<std::byte*>(&row) + offset; }
 
     const void* FieldOf(const IConfigItem& row) const {
@@ -51,7 +50,6 @@ class ColumnList {
 public:
     // `defaults` is a new row; it stays with the list.
     ColumnList(std::unique_ptr<const IConfigItem> defaults, std::vector<Column> columns);
-
     std::span<const Column> All() const { return mColumns; }
 
     // Index of the column, or -1. Quick when it stands at or soon after `expected`.

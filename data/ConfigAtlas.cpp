@@ -1,8 +1,10 @@
 #include "data/ConfigAtlas.h"
 
-#include "core/UtilObject.h"
+#include "core/util/UtilObject.h"
 
 namespace Orvan::Config {
+
+ORVAN_DEFINE(ConfigAtlas, "Orvan.Config.ConfigAtlas")
 
 void ConfitAtlasItem::Load(const Value& obj) {
     const ValueList& values = *obj.Get<Value::List>();

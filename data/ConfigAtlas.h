@@ -16,13 +16,11 @@ public:
 
 // The atlas of each sprite. An entry is read when it is first asked for.
 class ConfigAtlas final : public IGameConfig {
-    ORVAN_TYPE(ConfigAtlas, IGameConfig, "Orvan.Config.ConfigAtlas")
+    ORVAN_TYPE(ConfigAtlas, IGameConfig)
 
 public:
     static constexpr std::string_view AtlasPath = "atlas/";
-
     ConfigAtlas() : IGameConfig("Json/Atlas") {}
-
     void LoadObject(std::string_view json) override;
 
     bool ContainsKey(const std::string& key) const;

@@ -1,8 +1,10 @@
 #include "data/ConfigButtonAudio.h"
 
-#include "core/UtilObject.h"
+#include "core/util/UtilObject.h"
 
 namespace Orvan::Config {
+
+ORVAN_DEFINE(ConfigButtonAudio, "Orvan.Config.ConfigButtonAudio")
 
 void ConfigButtonAudio::LoadObject(std::string_view json) {
     IGameConfig::LoadObject(json);

@@ -1,5 +1,11 @@
 #include "data/ConfigMgr.h"
 
+#include "data/ConfigAtlas.h"
+#include "data/ConfigButtonAudio.h"
+#include "data/ConfigModule.h"
+#include "data/ConfigOther.h"
+#include "data/Tables.h"
+
 namespace Orvan::Config {
 namespace {
 
@@ -7,6 +13,12 @@ namespace {
 std::vector<std::unique_ptr<IGameConfig>>& AllTables() {
     static auto* tables = new std::vector<std::unique_ptr<IGameConfig>>;
     return *tables;
+}
+
+// Keeps its first result, whatever is registered later.
+template <class T> T& GetOnce() {
+    static T& first = ConfigMgr::GetConfig<T>();
+    return first;
 }
 
 } // namespace
@@ -32,6 +44,146 @@ bool ConfigMgr::IsLoadFinish() {
         if (!config->IsLoaded()) return false;
     }
     return true;
+}
+
+ConfigCfgSkill& ConfigMgr::GetSkillConfig() {
+    return GetConfig<ConfigCfgSkill>();
+}
+
+ConfigCfgBullet& ConfigMgr::GetBulletConfig() {
+    return GetConfig<ConfigCfgBullet>();
+}
+
+ConfigCfgTriggerEffect& ConfigMgr::GetConfigCfgTriggerEffect() {
+    return GetConfig<ConfigCfgTriggerEffect>();
+}
+
+ConfigCfgTarget& ConfigMgr::GetTargetConfig() {
+    return GetConfig<ConfigCfgTarget>();
+}
+
+ConfigCfgTargetTemplate& ConfigMgr::GetTargetTemplate() {
+    return GetConfig<ConfigCfgTargetTemplate>();
+}
+
+ConfigCfgDamage& ConfigMgr::GetDamage() {
+    return GetConfig<ConfigCfgDamage>();
+}
+
+ConfigCfgHitMark& ConfigMgr::GetHitMark() {
+    return GetConfig<ConfigCfgHitMark>();
+}
+
+ConfigCfgRestraint& ConfigMgr::GetCConfigCfgRestraint() {
+    return GetOnce<ConfigCfgRestraint>();
+}
+
+ConfigCfgEffect& ConfigMgr::GetEffectConfig() {
+    return GetConfig<ConfigCfgEffect>();
+}
+
+ConfigCfgEffectOffset& ConfigMgr::GetConfigCfgEffectOffset() {
+    return GetConfig<ConfigCfgEffectOffset>();
+}
+
+ConfigCfgEffectTime& ConfigMgr::GetEffectTimeConfig() {
+    return GetConfig<ConfigCfgEffectTime>();
+}
+
+ConfigCfgCameraShake& ConfigMgr::GetCameraShakeConfig() {
+    return GetConfig<ConfigCfgCameraShake>();
+}
+
+ConfigCfgKnock& ConfigMgr::GetKnock() {
+    return GetConfig<ConfigCfgKnock>();
+}
+
+ConfigCfgGeneral& ConfigMgr::GetConfigCfgGeneral() {
+    return GetConfig<ConfigCfgGeneral>();
+}
+
+ConfigCfgBuff& ConfigMgr::GetBuffConfig() {
+    return GetConfig<ConfigCfgBuff>();
+}
+
+ConfigCfgBuffColor& ConfigMgr::GetBuffColorConfig() {
+    return GetConfig<ConfigCfgBuffColor>();
+}
+
+ConfigCfgBuffLose& ConfigMgr::GetBuffLose() {
+    return GetConfig<ConfigCfgBuffLose>();
+}
+
+ConfigCfgBuffReplace& ConfigMgr::GetBuffReplace() {
+    return GetConfig<ConfigCfgBuffReplace>();
+}
+
+ConfigCfgBuffRule& ConfigMgr::GetBuffRuleConfig() {
+    return GetConfig<ConfigCfgBuffRule>();
+}
+
+ConfigCfgSummon& ConfigMgr::GetSummonConfig() {
+    return GetConfig<ConfigCfgSummon>();
+}
+
+ConfigCfgSummonAffect& ConfigMgr::GetSummonAffect() {
+    return GetConfig<ConfigCfgSummonAffect>();
+}
+
+ConfigCfgSummonAlly& ConfigMgr::GetSummonAlly() {
+    return GetConfig<ConfigCfgSummonAlly>();
+}
+
+ConfigCfgBossSummonMonster& ConfigMgr::GetBossSummonMonster() {
+    return GetConfig<ConfigCfgBossSummonMonster>();
+}
+
+ConfigCfgShapeShift& ConfigMgr::GetShapeShift() {
+    return GetConfig<ConfigCfgShapeShift>();
+}
+
+ConfigCfgGate& ConfigMgr::GetGate() {
+    return GetConfig<ConfigCfgGate>();
+}
+
+ConfigCfgAffect& ConfigMgr::GetConfigCfgAffect() {
+    return GetConfig<ConfigCfgAffect>();
+}
+
+ConfigCfgMonsterGoTo& ConfigMgr::GetMonsterGoTo() {
+    return GetOnce<ConfigCfgMonsterGoTo>();
+}
+
+ConfigCfgObstacle& ConfigMgr::GetCofigObstacle() {
+    return GetConfig<ConfigCfgObstacle>();
+}
+
+ConfigCfgGeneralShaderParams& ConfigMgr::GetConfigCfgGeneralShaderParams() {
+    return GetOnce<ConfigCfgGeneralShaderParams>();
+}
+
+ConfigCfgAudio& ConfigMgr::GetAudioConfig() {
+    return GetConfig<ConfigCfgAudio>();
+}
+
+ConfigCfgSpriteAudio& ConfigMgr::GetConfigCfgSpriteAudio() {
+    return GetConfig<ConfigCfgSpriteAudio>();
+}
+
+ConfigAtlas& ConfigMgr::GetAtlasConfig() {
+    return GetOnce<ConfigAtlas>();
+}
+
+ConfigModule& ConfigMgr::GetModuleConfig() {
+    return GetOnce<ConfigModule>();
+}
+
+ConfigButtonAudio& ConfigMgr::GetButtonAudioConfig() {
+    return GetOnce<ConfigButtonAudio>();
+}
+
+ConfigOther& ConfigMgr::GetOtherConfig() {
+    return GetConfig<ConfigOther>();
 }
 
 } // namespace Orvan::Config

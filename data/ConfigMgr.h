@@ -1,14 +1,24 @@
 #pragma once
 
-#include "data/ConfigAtlas.h"
-#include "data/ConfigButtonAudio.h"
-#include "data/ConfigModule.h"
-#include "data/ConfigOther.h"
-#include "data/Tables.h"
+#include <memory>
+
+#include "base/SlotMap.h"
+#include "data/GameConfig.h"
 
 namespace Orvan::Config {
 
-// The way to all tables, for the main thread. A table is made and loaded when it is first asked for.
+class ConfigAtlas;
+class ConfigButtonAudio;
+class ConfigModule;
+class ConfigOther;
+#define TABLE(Name, Id) class ConfigCfg##Name;
+#define QUIET_TABLE(Name, Id) TABLE(Name, Id)
+#define COLUMN(Type, name, value)
+#define END_TABLE
+#include "data/tables/All.def"
+
+// The way to all tables, for the main thread. A table is made and loaded when it is first asked for. The
+// tables and their rows stand in `data/Tables.h`.
 class ConfigMgr {
 public:
     using Registry = SlotMap<const TypeInfo*, IGameConfig*>;
@@ -28,90 +38,44 @@ public:
     // worker thread.
     static void LoadByThread();
     static bool IsLoadFinish();
-
     static const Registry& GetEnumerator() { return mConfigs; }
-
-    static ConfigCfgSkill& GetSkillConfig() { return GetConfig<ConfigCfgSkill>(); }
-
-    static ConfigCfgBullet& GetBulletConfig() { return GetConfig<ConfigCfgBullet>(); }
-
-    static ConfigCfgTriggerEffect& GetConfigCfgTriggerEffect() { return GetConfig<ConfigCfgTriggerEffect>(); }
-
-    static ConfigCfgTarget& GetTargetConfig() { return GetConfig<ConfigCfgTarget>(); }
-
-    static ConfigCfgTargetTemplate& GetTargetTemplate() { return GetConfig<ConfigCfgTargetTemplate>(); }
-
-    static ConfigCfgDamage& GetDamage() { return GetConfig<ConfigCfgDamage>(); }
-
-    static ConfigCfgHitMark& GetHitMark() { return GetConfig<ConfigCfgHitMark>(); }
-
-    static ConfigCfgRestraint& GetCConfigCfgRestraint() { return GetOnce<ConfigCfgRestraint>(); }
-
-    static ConfigCfgEffect& GetEffectConfig() { return GetConfig<ConfigCfgEffect>(); }
-
-    static ConfigCfgEffectOffset& GetConfigCfgEffectOffset() { return GetConfig<ConfigCfgEffectOffset>(); }
-
-    static ConfigCfgEffectTime& GetEffectTimeConfig() { return GetConfig<ConfigCfgEffectTime>(); }
-
-    static ConfigCfgCameraShake& GetCameraShakeConfig() { return GetConfig<ConfigCfgCameraShake>(); }
-
-    static ConfigCfgKnock& GetKnock() { return GetConfig<ConfigCfgKnock>(); }
-
-    static ConfigCfgGeneral& GetConfigCfgGeneral() { return GetConfig<ConfigCfgGeneral>(); }
-
-    static ConfigCfgBuff& GetBuffConfig() { return GetConfig<ConfigCfgBuff>(); }
-
-    static ConfigCfgBuffColor& GetBuffColorConfig() { return GetConfig<ConfigCfgBuffColor>(); }
-
-    static ConfigCfgBuffLose& GetBuffLose() { return GetConfig<ConfigCfgBuffLose>(); }
-
-    static ConfigCfgBuffReplace& GetBuffReplace() { return GetConfig<ConfigCfgBuffReplace>(); }
-
-    static ConfigCfgBuffRule& GetBuffRuleConfig() { return GetConfig<ConfigCfgBuffRule>(); }
-
-    static ConfigCfgSummon& GetSummonConfig() { return GetConfig<ConfigCfgSummon>(); }
-
-    static ConfigCfgSummonAffect& GetSummonAffect() { return GetConfig<ConfigCfgSummonAffect>(); }
-
-    static ConfigCfgSummonAlly& GetSummonAlly() { return GetConfig<ConfigCfgSummonAlly>(); }
-
-    static ConfigCfgBossSummonMonster& GetBossSummonMonster() {
-        return GetConfig<ConfigCfgBossSummonMonster>();
-    }
-
-    static ConfigCfgShapeShift& GetShapeShift() { return GetConfig<ConfigCfgShapeShift>(); }
-
-    static ConfigCfgGate& GetGate() { return GetConfig<ConfigCfgGate>(); }
-
-    static ConfigCfgAffect& GetConfigCfgAffect() { return GetConfig<ConfigCfgAffect>(); }
-
-    static ConfigCfgMonsterGoTo& GetMonsterGoTo() { return GetOnce<ConfigCfgMonsterGoTo>(); }
-
-    static ConfigCfgObstacle& GetCofigObstacle() { return GetConfig<ConfigCfgObstacle>(); }
-
-    static ConfigCfgGeneralShaderParams& GetConfigCfgGeneralShaderParams() {
-        return GetOnce<ConfigCfgGeneralShaderParams>();
-    }
-
-    static ConfigCfgAudio& GetAudioConfig() { return GetConfig<ConfigCfgAudio>(); }
-
-    static ConfigCfgSpriteAudio& GetConfigCfgSpriteAudio() { return GetConfig<ConfigCfgSpriteAudio>(); }
-
-    static ConfigAtlas& GetAtlasConfig() { return GetOnce<ConfigAtlas>(); }
-
-    static ConfigModule& GetModuleConfig() { return GetOnce<ConfigModule>(); }
-
-    static ConfigButtonAudio& GetButtonAudioConfig() { return GetOnce<ConfigButtonAudio>(); }
-
-    static ConfigOther& GetOtherConfig() { return GetConfig<ConfigOther>(); }
+    static ConfigCfgSkill& GetSkillConfig();
+    static ConfigCfgBullet& GetBulletConfig();
+    static ConfigCfgTriggerEffect& GetConfigCfgTriggerEffect();
+    static ConfigCfgTarget& GetTargetConfig();
+    static ConfigCfgTargetTemplate& GetTargetTemplate();
+    static ConfigCfgDamage& GetDamage();
+    static ConfigCfgHitMark& GetHitMark();
+    static ConfigCfgRestraint& GetCConfigCfgRestraint();
+    static ConfigCfgEffect& GetEffectConfig();
+    static ConfigCfgEffectOffset& GetConfigCfgEffectOffset();
+    static ConfigCfgEffectTime& GetEffectTimeConfig();
+    static ConfigCfgCameraShake& GetCameraShakeConfig();
+    static ConfigCfgKnock& GetKnock();
+    static ConfigCfgGeneral& GetConfigCfgGeneral();
+    static ConfigCfgBuff& GetBuffConfig();
+    static ConfigCfgBuffColor& GetBuffColorConfig();
+    static ConfigCfgBuffLose& GetBuffLose();
+    static ConfigCfgBuffReplace& GetBuffReplace();
+    static ConfigCfgBuffRule& GetBuffRuleConfig();
+    static ConfigCfgSummon& GetSummonConfig();
+    static ConfigCfgSummonAffect& GetSummonAffect();
+    static ConfigCfgSummonAlly& GetSummonAlly();
+    static ConfigCfgBossSummonMonster& GetBossSummonMonster();
+    static ConfigCfgShapeShift& GetShapeShift();
+    static ConfigCfgGate& GetGate();
+    static ConfigCfgAffect& GetConfigCfgAffect();
+    static ConfigCfgMonsterGoTo& GetMonsterGoTo();
+    static ConfigCfgObstacle& GetCofigObstacle();
+    static ConfigCfgGeneralShaderParams& GetConfigCfgGeneralShaderParams();
+    static ConfigCfgAudio& GetAudioConfig();
+    static ConfigCfgSpriteAudio& GetConfigCfgSpriteAudio();
+    static ConfigAtlas& GetAtlasConfig();
+    static ConfigModule& GetModuleConfig();
+    static ConfigButtonAudio& GetButtonAudioConfig();
+    static ConfigOther& GetOtherConfig();
 
 private:
-    // Keeps its first result, whatever is registered later.
-    template <class T> static T& GetOnce() {
-        static T& first = GetConfig<T>();
-        return first;
-    }
-
     static Registry mConfigs;
 };
 

@@ -1,8 +1,11 @@
 #include "data/ConfigModule.h"
 
-#include "core/UtilObject.h"
+#include "core/util/UtilObject.h"
 
 namespace Orvan::Config {
+
+ORVAN_DEFINE(ConfigModule, "Orvan.Config.ConfigModule")
+
 namespace {
 
 std::string TextOf(const Value& value) {

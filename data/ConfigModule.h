@@ -18,23 +18,18 @@ public:
     int ReleaseTime = 0;          // seconds until its resources are released; 0: the build's setting
 
     void AddDepend(const std::string& res); // once
-
     void SetHierarchy(int key) { hierarchy = key; }
-
     int GetHierarchy() const { return hierarchy; }
-
     bool IsRelease() const { return isRelease; }
-
     void SetIsRelease(bool value) { isRelease = value; }
 };
 
 // The UI modules that scripts drive.
 class ConfigModule final : public IGameConfig {
-    ORVAN_TYPE(ConfigModule, IGameConfig, "Orvan.Config.ConfigModule")
+    ORVAN_TYPE(ConfigModule, IGameConfig)
 
 public:
     ConfigModule() : IGameConfig("Json/ModuleConfig") {}
-
     void LoadObject(std::string_view json) override;
 
     const ModuleCfgItem* GetConfig(const std::string& viewName) const {

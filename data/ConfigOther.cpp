@@ -1,8 +1,10 @@
 #include "data/ConfigOther.h"
 
-#include "core/UtilObject.h"
+#include "core/util/UtilObject.h"
 
 namespace Orvan::Config {
+
+ORVAN_DEFINE(ConfigOther, "Orvan.Config.ConfigOther")
 
 void ConfigOther::LoadObject(std::string_view json) {
     IGameConfig::LoadObject(json);

@@ -7,11 +7,10 @@ namespace Orvan::Config {
 // Named values that tune battles and quality levels. Without a default, the getters throw `KeyNotFound`
 // for a name that the file does not have, and `NullReference` when there is no file.
 class ConfigOther final : public IGameConfig {
-    ORVAN_TYPE(ConfigOther, IGameConfig, "Orvan.Config.ConfigOther")
+    ORVAN_TYPE(ConfigOther, IGameConfig)
 
 public:
     ConfigOther() : IGameConfig("ConfigOther") {}
-
     void LoadObject(std::string_view json) override;
 
     int GetInt(const std::string& key) const;

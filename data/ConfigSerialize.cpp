@@ -2,7 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Text.h"
-#include "core/UtilObject.h"
+#include "core/util/UtilObject.h"
 
 namespace Orvan::Config {
 namespace {

@@ -5,6 +5,9 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(ConfigSkillBulletCurveItem, "Orvan.ConfigSkillBulletCurveItem")
+ORVAN_DEFINE(ConfigSkillBulletCurve, "Orvan.ConfigSkillBulletCurve")
+
 Ref<ConfigSkillBulletCurve> ConfigSkillBulletCurve::mConfig;
 
 void ConfigSkillBulletCurve::LoadAsync() {

@@ -8,7 +8,7 @@ class Resource;
 
 // The flight of one skill's bullets, by the skill's render id.
 class ConfigSkillBulletCurveItem : public Shared {
-    ORVAN_TYPE(ConfigSkillBulletCurveItem, Shared, "Orvan.ConfigSkillBulletCurveItem")
+    ORVAN_TYPE(ConfigSkillBulletCurveItem, Shared)
 
     static void Describe(TypeInfo& type) {
         type.Field("Id", &ConfigSkillBulletCurveItem::Id).Field("Curve", &ConfigSkillBulletCurveItem::Curve);
@@ -23,7 +23,7 @@ using BulletCurvePtr = std::shared_ptr<ConfigSkillBulletCurveItem>;
 
 // All bullet curves, made in an editor and loaded as one asset.
 class ConfigSkillBulletCurve : public RecordSet<ConfigSkillBulletCurveItem> {
-    ORVAN_TYPE(ConfigSkillBulletCurve, DataAsset, "Orvan.ConfigSkillBulletCurve")
+    ORVAN_TYPE(ConfigSkillBulletCurve, DataAsset)
 
     static void Describe(TypeInfo& type) { type.Field("list", &ConfigSkillBulletCurve::list); }
 

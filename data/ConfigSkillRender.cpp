@@ -6,6 +6,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(ConfigSkillRender, "Orvan.ConfigSkillRender")
+
 Ref<ConfigSkillRender> ConfigSkillRender::mConfig, ConfigSkillRender::mConfigPVP;
 
 namespace {

@@ -11,7 +11,7 @@ using SkillRenderItemPtr = std::shared_ptr<ConfigSkillRenderItem>;
 
 // How skills look when they are cast, by render id: one set for PVE, one for PVP, each a data asset.
 class ConfigSkillRender : public RecordSet<ConfigSkillRenderItem> {
-    ORVAN_TYPE(ConfigSkillRender, DataAsset, "Orvan.ConfigSkillRender")
+    ORVAN_TYPE(ConfigSkillRender, DataAsset)
 
     static void Describe(TypeInfo& type) {
         type.Property("list", &ConfigSkillRender::AssetList, &ConfigSkillRender::SetAssetList);
@@ -27,9 +27,7 @@ public:
 
     // Null until the set has been loaded.
     static ConfigSkillRender* Config() { return mConfig.get(); }
-
     static ConfigSkillRender* ConfigPVP() { return mConfigPVP.get(); }
-
     static bool IsInPVEConfig(int id);
     static bool IsInPVPConfig(int id);
 

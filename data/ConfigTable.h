@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Logger.h"
+#include "core/log/Logger.h"
 #include "data/Columns.h"
 #include "data/GameConfig.h"
 
@@ -63,7 +63,6 @@ protected:
 template <class Row, class Id> class QuietConfigTable : public ConfigTable<Row, Id> {
 public:
     using ConfigTable<Row, Id>::ConfigTable;
-
     const Row* GetItem(const Id& id) const { return this->GetItemNoCheck(id); }
 };
 

@@ -2,8 +2,10 @@
 
 #include "battle/types/Attribute.h"
 #include "battle/types/Skill.h"
-#include "core/UtilObject.h"
+#include "core/util/UtilObject.h"
 #include "data/ConfigMgr.h"
+#include "data/ConfigModule.h"
+#include "data/Tables.h"
 
 namespace Orvan {
 

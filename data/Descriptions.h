@@ -19,7 +19,6 @@ public:
 class EnumAttribute : public ValueToDescAttribute {
 public:
     explicit EnumAttribute(const EnumInfo& type) : mType(type) {}
-
     std::string GetDesc(const Value& value) const override;
 
 private:
@@ -85,7 +84,6 @@ public:
 class BattleTargetSelectAttribute {
 public:
     explicit constexpr BattleTargetSelectAttribute(std::string_view text) : desc(text) {}
-
     std::string_view GetDesc() const { return desc; }
 
     // That of a filter; null for an unknown one.

@@ -1,12 +1,14 @@
 #include "data/GameConfig.h"
 
 #include "base/Json.h"
-#include "core/Logger.h"
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
+#include "core/log/Logger.h"
 #include "io/GameMgr.h"
 
 namespace Orvan::Config {
+
+ORVAN_DEFINE(IGameConfig, "Orvan.Config.IGameConfig")
 
 void IGameConfig::Load() {
     std::lock_guard guard(mLock);

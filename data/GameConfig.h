@@ -16,15 +16,13 @@ namespace Orvan::Config {
 // A configuration table: loaded once from its text file, then looked up until the process ends. While the
 // worker thread builds it, nobody else sees it.
 class IGameConfig : public Typed {
-    ORVAN_TYPE(IGameConfig, Typed, "Orvan.Config.IGameConfig")
+    ORVAN_TYPE(IGameConfig, Typed)
 
 public:
     static inline const std::string JsonPath = "Config/";
 
     const std::string ConfigName; // its file below that folder, without extension
-
     explicit IGameConfig(std::string name) : ConfigName(std::move(name)) {}
-
     IGameConfig(const IGameConfig&) = delete;
     IGameConfig& operator=(const IGameConfig&) = delete;
 
@@ -40,11 +38,8 @@ public:
     // frame and the worker thread build the table then, `LoadAsync` loads it as soon as its file has arrived.
     void LoadByThread();
     void LoadAsync();
-
     const Value& GetData() const { return data; }
-
     void Clear() { data = {}; }
-
     static std::string GetFile(const std::string& fileName);
     // The file's text; nothing, and a line in the log, when it cannot be read.
     static std::optional<std::string> Getjson(const std::string& fileName);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Logger.h"
+#include "core/log/Logger.h"
 #include "engine/Assets.h"
 
 namespace Orvan {

@@ -16,7 +16,7 @@ namespace Orvan::Config {
 // Tables: `ConfigCfg<Name>`.
 #define TABLE_CLASS(Name, Id, Base)                                                                          \
     class ConfigCfg##Name final : public Base<ConfigItemCfg##Name, Id> {                                     \
-        ORVAN_TYPE(ConfigCfg##Name, IGameConfig, "Orvan.Config.ConfigCfg" #Name)                             \
+        ORVAN_TYPE(ConfigCfg##Name, IGameConfig)                                                             \
     public:                                                                                                  \
         ConfigCfg##Name() : Base("Json/Gen/Cfg" #Name) {}                                                    \
         /* An instance beside the registry's, never loaded by itself. */                                     \

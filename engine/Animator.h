@@ -6,14 +6,13 @@ namespace Orvan {
 
 // Plays the states of a model's animation controller.
 class Animator : public Behaviour {
-    ORVAN_TYPE(Animator, Behaviour, "Orvan.Animator")
+    ORVAN_TYPE(Animator, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("state", &Animator::mState); }
 
 public:
     // Starts the state from its beginning.
     void Play(const std::string& state) { mState = state; }
-
     const std::string& State() const { return mState; }
 
 private:

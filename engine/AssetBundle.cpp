@@ -9,6 +9,12 @@
 #include "engine/Console.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(BundleItem, "Orvan.BundleItem")
+ORVAN_DEFINE(AssetBundle, "Orvan.AssetBundle")
+ORVAN_DEFINE(BundleDependencies, "Orvan.BundleDependencies")
+ORVAN_DEFINE(AssetBundleManifest, "Orvan.AssetBundleManifest")
+
 namespace {
 
 constexpr std::size_t kMaxFileSize = 256u << 20;

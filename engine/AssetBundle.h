@@ -16,7 +16,7 @@ using Archive = std::unique_ptr<zip, ArchiveEnd>;
 
 // One file of a bundle as its index has it.
 struct BundleItem : Shared {
-    ORVAN_TYPE(BundleItem, Shared, "Orvan.BundleItem")
+    ORVAN_TYPE(BundleItem, Shared)
 
     static void Describe(TypeInfo& type) {
         type.Field("file", &BundleItem::file)
@@ -32,7 +32,7 @@ struct BundleItem : Shared {
 // An open bundle: a ZIP archive of asset files whose entry "bundle.index" lists them. A file is open once,
 // however often it is asked for.
 class AssetBundle : public EngineObject, private AssetSource {
-    ORVAN_TYPE(AssetBundle, EngineObject, "Orvan.AssetBundle")
+    ORVAN_TYPE(AssetBundle, EngineObject)
 
 public:
     static constexpr const char* IndexName = "bundle.index";
@@ -73,7 +73,7 @@ private:
 
 // The bundles that a bundle depends on.
 struct BundleDependencies : Shared {
-    ORVAN_TYPE(BundleDependencies, Shared, "Orvan.BundleDependencies")
+    ORVAN_TYPE(BundleDependencies, Shared)
 
     static void Describe(TypeInfo& type) {
         type.Field("name", &BundleDependencies::name).Field("needs", &BundleDependencies::needs);
@@ -85,7 +85,7 @@ struct BundleDependencies : Shared {
 
 // The list of all bundles, itself the asset "AssetBundleManifest" of a bundle.
 class AssetBundleManifest : public DataAsset {
-    ORVAN_TYPE(AssetBundleManifest, DataAsset, "Orvan.AssetBundleManifest")
+    ORVAN_TYPE(AssetBundleManifest, DataAsset)
 
     static void Describe(TypeInfo& type) { type.Field("bundles", &AssetBundleManifest::bundles); }
 

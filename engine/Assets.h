@@ -7,7 +7,7 @@ namespace Orvan {
 
 // A text or any other file that the engine hands out as it is.
 class TextAsset : public EngineObject {
-    ORVAN_TYPE(TextAsset, EngineObject, "Orvan.TextAsset")
+    ORVAN_TYPE(TextAsset, EngineObject)
 
 public:
     explicit TextAsset(Bytes content = {}) : mContent(std::move(content)) {}
@@ -20,7 +20,7 @@ private:
 
 // A named part of a texture, in pixels from its lower left corner.
 class Sprite : public EngineObject {
-    ORVAN_TYPE(Sprite, EngineObject, "Orvan.Sprite")
+    ORVAN_TYPE(Sprite, EngineObject)
 
     static void Describe(TypeInfo& type) {
         type.Field("texture", &Sprite::texture)
@@ -38,7 +38,7 @@ public:
 
 // A sound. Its data stays packed; players read it.
 class AudioClip : public EngineObject {
-    ORVAN_TYPE(AudioClip, EngineObject, "Orvan.AudioClip")
+    ORVAN_TYPE(AudioClip, EngineObject)
 
 public:
     explicit AudioClip(Bytes content = {}) : mContent(std::move(content)) {}
@@ -51,12 +51,12 @@ private:
 // Base of records that are made in an editor and loaded as assets. The described fields of a derived
 // class are the keys of its JSON file, whose "type" is the class's full name.
 class DataAsset : public EngineObject {
-    ORVAN_TYPE(DataAsset, EngineObject, "Orvan.DataAsset")
+    ORVAN_TYPE(DataAsset, EngineObject)
 };
 
 // A curve that is shared as an asset.
 class CurveAsset : public DataAsset {
-    ORVAN_TYPE(CurveAsset, DataAsset, "Orvan.CurveAsset")
+    ORVAN_TYPE(CurveAsset, DataAsset)
 
     static void Describe(TypeInfo& type) { type.Field("curve", &CurveAsset::curve); }
 
@@ -66,7 +66,7 @@ public:
 
 // A scene as its file has it. `Scenes` makes its objects.
 class SceneAsset : public EngineObject {
-    ORVAN_TYPE(SceneAsset, EngineObject, "Orvan.SceneAsset")
+    ORVAN_TYPE(SceneAsset, EngineObject)
 
     static void Describe(TypeInfo& type) { type.Field("top", &SceneAsset::top); }
 

@@ -4,6 +4,9 @@
 #include "engine/Transform.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(Camera, "Orvan.Camera")
+
 namespace {
 
 std::vector<Camera*> sEnabled; // in the order in which they were enabled

@@ -7,7 +7,7 @@ namespace Orvan {
 // Looks along its object's forward axis and converts between the screen and the scene. Screen points are
 // pixels from the lower left corner, with the distance along the view axis as z.
 class Camera : public Behaviour {
-    ORVAN_TYPE(Camera, Behaviour, "Orvan.Camera")
+    ORVAN_TYPE(Camera, Behaviour)
     static void Describe(TypeInfo& type);
 
 public:

@@ -6,7 +6,7 @@ namespace Orvan {
 
 // Top of a group of UI elements that is drawn, sorted and hidden together.
 class Canvas : public Behaviour {
-    ORVAN_TYPE(Canvas, Behaviour, "Orvan.Canvas")
+    ORVAN_TYPE(Canvas, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("sortingOrder", &Canvas::sortingOrder); }
 
@@ -16,12 +16,12 @@ public:
 
 // Fits a canvas to the screen.
 class CanvasScaler : public Behaviour {
-    ORVAN_TYPE(CanvasScaler, Behaviour, "Orvan.CanvasScaler")
+    ORVAN_TYPE(CanvasScaler, Behaviour)
 };
 
 // Lets the UI elements of a canvas be touched while it is enabled.
 class UiRaycaster : public Behaviour {
-    ORVAN_TYPE(UiRaycaster, Behaviour, "Orvan.UiRaycaster")
+    ORVAN_TYPE(UiRaycaster, Behaviour)
 };
 
 } // namespace Orvan

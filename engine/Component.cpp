@@ -6,6 +6,10 @@
 #include "engine/EngineWorld.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(Component, "Orvan.Component")
+ORVAN_DEFINE(Behaviour, "Orvan.Behaviour")
+
 namespace {
 
 void Forget(std::vector<Behaviour*>& list, const Behaviour* one) {

@@ -10,7 +10,7 @@ class Transform;
 
 // Something that belongs to one scene object.
 class Component : public EngineObject {
-    ORVAN_TYPE(Component, EngineObject, "Orvan.Component")
+    ORVAN_TYPE(Component, EngineObject)
 
 public:
     SceneObject& GetSceneObject() const { return *mSceneObject; }
@@ -37,7 +37,7 @@ private:
 // enabled, started (before the first update), every frame, disabled, destroyed (only when created).
 // What a callback throws is logged and stops nothing else.
 class Behaviour : public Component {
-    ORVAN_TYPE(Behaviour, Component, "Orvan.Behaviour")
+    ORVAN_TYPE(Behaviour, Component)
 
     static void Describe(TypeInfo& type) {
         type.Property("enabled", &Behaviour::IsEnabled, &Behaviour::SetEnabled);
@@ -66,7 +66,6 @@ protected:
 private:
     friend class EngineLoop;
     friend class Gizmos;
-
     virtual void OnObjectCreated() {}
     virtual void OnObjectEnabled() {}
     virtual void OnObjectStart() {}
@@ -78,7 +77,6 @@ private:
     virtual void OnObjectDestroyed() {}
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationQuit() {}
-
     bool mEnabled = true;
     bool mCreated = false;
     bool mRunning = false; // created, enabled and shown

@@ -7,6 +7,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(EngineObject, "Orvan.EngineObject")
+
 EngineObject::EngineObject()
     : mInstanceId([] {
           static std::atomic<int> next = 0;

@@ -8,7 +8,7 @@ namespace Orvan {
 
 // Base of scene objects, components and assets: a named thing that the engine can destroy.
 class EngineObject : public Object {
-    ORVAN_TYPE(EngineObject, Object, "Orvan.EngineObject")
+    ORVAN_TYPE(EngineObject, Object)
 
     static void Describe(TypeInfo& type) { type.Field("name", &EngineObject::name); }
 

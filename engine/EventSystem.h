@@ -6,12 +6,12 @@ namespace Orvan {
 
 // Distributes touches to the UI; the scene holds one on the object "EventSystem".
 class EventSystem : public Behaviour {
-    ORVAN_TYPE(EventSystem, Behaviour, "Orvan.EventSystem")
+    ORVAN_TYPE(EventSystem, Behaviour)
 };
 
 // Gives the host's pointer and keys to the event system on the same object.
 class InputModule : public Behaviour {
-    ORVAN_TYPE(InputModule, Behaviour, "Orvan.InputModule")
+    ORVAN_TYPE(InputModule, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("forceActive", &InputModule::forceActive); }
 

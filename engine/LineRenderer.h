@@ -6,7 +6,7 @@ namespace Orvan {
 
 // A line through points of the scene.
 class LineRenderer : public Behaviour {
-    ORVAN_TYPE(LineRenderer, Behaviour, "Orvan.LineRenderer")
+    ORVAN_TYPE(LineRenderer, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("points", &LineRenderer::points); }
 

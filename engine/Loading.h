@@ -16,7 +16,6 @@ public:
 
     // `what` is the file, asset or scene, for `Arrival`.
     static std::shared_ptr<Loading> Start(const std::string& what, Work work);
-
     bool IsDone() const override { return mDone; }
 
     // Does the work now if it is still to be done.

@@ -73,7 +73,6 @@ struct Routine::State {
 
 struct Routine::promise_type {
     State* state = nullptr;
-
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }

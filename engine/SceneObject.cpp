@@ -5,6 +5,9 @@
 #include "engine/EngineWorld.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(SceneObject, "Orvan.SceneObject")
+
 namespace {
 
 void Walk(const Transform& top, bool withInactive, const std::function<bool(SceneObject&)>& visit,

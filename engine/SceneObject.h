@@ -9,7 +9,7 @@ namespace Orvan {
 // An object of the scene tree: a name, a layer, an active flag and components; its transform holds the
 // place in the tree.
 class SceneObject : public EngineObject {
-    ORVAN_TYPE(SceneObject, EngineObject, "Orvan.SceneObject")
+    ORVAN_TYPE(SceneObject, EngineObject)
 
 public:
     // Made by `Create`, or by the engine for templates.
@@ -29,7 +29,6 @@ public:
     // The first living component of the type on active objects, in tree order. Null when absent.
     static Component* FindComponent(const TypeInfo& type);
     template <class T> static T* FindComponent() { return static_cast<T*>(FindComponent(T::StaticType())); }
-
     static std::vector<SceneObject*> Roots();
     Transform& GetTransform() const { return *mTransform; }
     bool ActiveSelf() const { return mActive; }
@@ -39,7 +38,6 @@ public:
     int layer = 0;             // 0..31
     int scene;                 // it belongs to while it is at the top, see `Scenes`
     bool survivesLoad = false; // stays when scenes are replaced
-
     bool IsTemplate() const { return mTemplate; }
 
     // On an active object the component's creation and enable callbacks run inside the call; otherwise

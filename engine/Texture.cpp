@@ -8,6 +8,9 @@
 #include <png.h>
 
 namespace Orvan {
+
+ORVAN_DEFINE(Texture, "Orvan.Texture")
+
 namespace {
 
 constexpr unsigned kMaxSide = 8192; // what drawing devices take

@@ -9,14 +9,13 @@ namespace Orvan {
 
 // An image. Nothing is drawn, so its size is all that is kept of it.
 class Texture : public EngineObject {
-    ORVAN_TYPE(Texture, EngineObject, "Orvan.Texture")
+    ORVAN_TYPE(Texture, EngineObject)
 
 public:
     ~Texture() override;
 
     // Takes over a PNG or JPEG image; false, and no change, when the bytes are none or are damaged.
     bool LoadImage(std::span<const std::uint8_t> bytes);
-
     int Width() const { return mWidth; }
     int Height() const { return mHeight; }
 

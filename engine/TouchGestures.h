@@ -6,7 +6,7 @@ namespace Orvan {
 
 // Recognises the gestures of the fingers on the screen.
 class TouchGestures : public Behaviour {
-    ORVAN_TYPE(TouchGestures, Behaviour, "Orvan.TouchGestures")
+    ORVAN_TYPE(TouchGestures, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("pickLayers", &TouchGestures::pickLayers); }
 

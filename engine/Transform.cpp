@@ -5,6 +5,9 @@
 #include "engine/EngineWorld.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(Transform, "Orvan.Transform")
+
 namespace {
 
 Vec2 SizeIn(const RectPlacement& rect, Vec2 parentSize) {

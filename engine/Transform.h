@@ -19,7 +19,7 @@ struct RectPlacement {
 // Place of a scene object in space and in the tree. It is the same component for the object's whole
 // life; a rectangle can be added at any time.
 class Transform : public Component {
-    ORVAN_TYPE(Transform, Component, "Orvan.Transform")
+    ORVAN_TYPE(Transform, Component)
     static void Describe(TypeInfo& type);
 
 public:
@@ -46,7 +46,6 @@ public:
 
     // Null moves to the top of the scene. Throws when the new parent lies below this object or is dead.
     void SetParent(Transform* parent, bool keepWorldPlacement = true);
-
     int ChildCount() const { return static_cast<int>(mChildren.size()); }
     Transform* Child(int index) const;            // null when outside or destroyed
     Transform* Find(std::string_view path) const; // direct child by name, or "A/B" below; null when absent
@@ -59,7 +58,6 @@ public:
 
     // The UI rectangle, or null for a plain object.
     const RectPlacement* Rect() const { return mRect.get(); }
-
     RectPlacement& AddRect(); // the one it has, or a new one at this place
     void SetAnchors(Vec2 min, Vec2 max);
     void SetOffsets(Vec2 min, Vec2 max); // corners from the anchors

@@ -15,7 +15,6 @@ class WebRequest : public AsyncOperation {
 public:
     // Starts at once. Whatever goes wrong ends up in `GetError`.
     static std::shared_ptr<WebRequest> Get(const std::string& url);
-
     bool IsDone() const override { return mDone.load(std::memory_order_acquire); }
 
     // Valid once the request is done.

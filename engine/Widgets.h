@@ -8,7 +8,7 @@ namespace Orvan {
 
 // Shows a text.
 class Text : public Behaviour {
-    ORVAN_TYPE(Text, Behaviour, "Orvan.Text")
+    ORVAN_TYPE(Text, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("text", &Text::text); }
 
@@ -18,7 +18,7 @@ public:
 
 // Shows a texture as it is.
 class RawImage : public Behaviour {
-    ORVAN_TYPE(RawImage, Behaviour, "Orvan.RawImage")
+    ORVAN_TYPE(RawImage, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("texture", &RawImage::texture); }
 
@@ -28,7 +28,7 @@ public:
 
 // A bar with a value from 0 to 1.
 class Slider : public Behaviour {
-    ORVAN_TYPE(Slider, Behaviour, "Orvan.Slider")
+    ORVAN_TYPE(Slider, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Property("value", &Slider::GetValue, &Slider::SetValue); }
 
@@ -42,7 +42,7 @@ private:
 
 // Tells its listeners about touches.
 class Button : public Behaviour {
-    ORVAN_TYPE(Button, Behaviour, "Orvan.Button")
+    ORVAN_TYPE(Button, Behaviour)
 
 public:
     Event<> onClick;

@@ -1,4 +1,4 @@
-#include "core/ManifestModel.h"
+#include "core/content/ManifestModel.h"
 #include "engine/Console.h"
 
 using namespace Orvan;

@@ -1,12 +1,15 @@
 #include "io/AssetAB.h"
 
 #include "base/Text.h"
-#include "core/UtilPath.h"
+#include "core/util/UtilPath.h"
 #include "engine/Scenes.h"
 #include "io/AssetBundleMgr.h"
 #include "io/ManifestMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(AssetABBase, "Orvan.AssetABBase")
+ORVAN_DEFINE(AssetABLocal, "Orvan.AssetABLocal")
 
 const std::string& AssetABBase::LoadPath() {
     if (mLoadPath.empty()) {

@@ -7,7 +7,7 @@ namespace Orvan {
 
 // An asset out of a bundle. While it is held, so are its bundle and those that this one needs.
 class AssetABBase : public Resource {
-    ORVAN_TYPE(AssetABBase, Resource, "Orvan.AssetABBase")
+    ORVAN_TYPE(AssetABBase, Resource)
 
 public:
     EngineObject* Obj() override; // texts, scripts and images are read when first asked for
@@ -41,7 +41,7 @@ private:
 };
 
 class AssetABLocal : public AssetABBase {
-    ORVAN_TYPE(AssetABLocal, AssetABBase, "Orvan.AssetABLocal")
+    ORVAN_TYPE(AssetABLocal, AssetABBase)
 
 public:
     std::string GetPoolType() const override { return "AssetAB"; }

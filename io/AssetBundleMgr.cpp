@@ -4,6 +4,9 @@
 #include "io/ManifestMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(AssetBundleMgr, "Orvan.AssetBundleMgr")
+
 namespace {
 
 constexpr std::chrono::milliseconds kIdleTime(5000);

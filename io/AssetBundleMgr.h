@@ -7,7 +7,7 @@ namespace Orvan {
 
 // Knows every bundle that is in use, and those that are idle until they are unloaded.
 class AssetBundleMgr : public QSingleton<AssetBundleMgr> {
-    ORVAN_TYPE(AssetBundleMgr, Object, "Orvan.AssetBundleMgr")
+    ORVAN_TYPE(AssetBundleMgr, Object)
 
 public:
     AssetBundleMgr();
@@ -26,9 +26,7 @@ public:
     // Unloads at most one bundle that has been idle for more than five seconds. Dependencies wait until
     // no root bundle does.
     void CheckUnuseBundle();
-
     void RetainBundle(BundleData* data) { AddToUsedList(data); }
-
     void DisposeBundle(BundleData* data) { ObjectPoolMgr::Instance().DisposeObject(data); }
 
 private:

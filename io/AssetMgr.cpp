@@ -2,15 +2,17 @@
 
 #include <limits>
 
-#include "core/Guard.h"
 #include "core/Timer.h"
-#include "core/UtilPath.h"
+#include "core/log/Guard.h"
+#include "core/util/UtilPath.h"
 #include "engine/BuiltinResources.h"
 #include "io/AssetAB.h"
 #include "io/AssetRes.h"
 #include "io/ManifestMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(AssetMgr, "Orvan.AssetMgr")
 
 void AssetMgr::Init() {
     Resource::OnZeroRefAsset = {this, &AssetMgr::OnZeroRefAsset};

@@ -10,7 +10,7 @@ namespace Orvan {
 // Owns every loaded asset, one `Resource` a path. Requests wait in a queue; a routine starts them in
 // batches and calls back when they are loaded. The next batch starts when the one before has finished.
 class AssetMgr : public QSingleton<AssetMgr> {
-    ORVAN_TYPE(AssetMgr, Object, "Orvan.AssetMgr")
+    ORVAN_TYPE(AssetMgr, Object)
 
 public:
     using FinishDownload = std::function<void(DownloadInfo& info, const std::string& name)>;
@@ -44,9 +44,7 @@ public:
     void AddAsset(const std::string& path, Resource* res);
     void DeleteAsset(Resource* res);
     void OnZeroRefAsset(Resource* res);
-
     bool IsRunningTask() const { return !mCurrentLoading.empty() || !mLoadingQueue.empty(); }
-
     bool IsFullQueue() const; // nothing can be started now
     void UnusedAssets();
     void LogRef() const;

@@ -1,13 +1,16 @@
 #include "io/AssetRes.h"
 
 #include "base/Text.h"
-#include "core/UtilFile.h"
-#include "core/UtilPath.h"
-#include "core/VexelFunction.h"
+#include "core/modules/VexelFunction.h"
+#include "core/util/UtilFile.h"
+#include "core/util/UtilPath.h"
 #include "engine/BuiltinResources.h"
 #include "engine/Scenes.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(AssetRes, "Orvan.AssetRes")
+ORVAN_DEFINE(AssetResEditor, "Orvan.AssetResEditor")
 
 std::string AssetRes::LoadPath() const {
     switch (mFileType) {

@@ -7,7 +7,7 @@ namespace Orvan {
 
 // An asset out of the resources built into the package.
 class AssetRes : public Resource {
-    ORVAN_TYPE(AssetRes, Resource, "Orvan.AssetRes")
+    ORVAN_TYPE(AssetRes, Resource)
 
 public:
     void LoadAsync() override;
@@ -15,7 +15,6 @@ public:
     bool IsFinishByAsync() override;
     void UnLoadAsset() override;
     void Remove() override;
-
     std::string GetPoolType() const override { return "AssetRes"; }
 
 protected:
@@ -31,14 +30,12 @@ private:
 
 // An asset out of the editor's project folder, by the editor's own functions.
 class AssetResEditor : public AssetRes {
-    ORVAN_TYPE(AssetResEditor, AssetRes, "Orvan.AssetResEditor")
+    ORVAN_TYPE(AssetResEditor, AssetRes)
 
 public:
     void LoadAsync() override;
     std::optional<Bytes> GetBytes() override;
-
     void UnLoadAsset() override { mObj = nullptr; }
-
     std::string GetPoolType() const override { return "AssetResEditor"; }
 
 protected:

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "core/Logger.h"
 #include "core/Settings.h"
+#include "core/log/Logger.h"
 
 namespace Orvan {
 

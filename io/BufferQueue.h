@@ -29,15 +29,10 @@ public:
     // The free place behind the newest byte, never empty, and the keeping of what was written there.
     std::span<std::uint8_t> Last();
     void AddLastItemIndex(std::size_t count);
-
     void WriteByte(std::uint8_t value) { WriteNumber(value); }
-
     void WriteShort(std::int16_t value) { WriteUShort(static_cast<std::uint16_t>(value)); }
-
     void WriteUShort(std::uint16_t value) { WriteNumber(value); }
-
     void WriteUInt32(std::uint32_t value) { WriteNumber(value); }
-
     void WriteUInt64(std::uint64_t value) { WriteNumber(value); }
 
     // Two bytes of length, then the text, which must not be longer than they can say.

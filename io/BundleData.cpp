@@ -2,12 +2,15 @@
 
 #include "core/SEntity.h"
 #include "core/Timer.h"
-#include "core/UtilFile.h"
-#include "core/UtilPath.h"
+#include "core/util/UtilFile.h"
+#include "core/util/UtilPath.h"
 #include "io/AssetBundleMgr.h"
 #include "io/AssetMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(BundleData, "Orvan.BundleData")
+
 namespace {
 
 constexpr int kRetryTicks = 5;

@@ -12,7 +12,7 @@ enum class BundleType { Root, Dependence }; // holds an asset that was asked for
 
 // A bundle file, loaded, on its way or idle. It is downloaded first when the package leaves it out.
 class BundleData : public RefCounter, public IPoolableObject {
-    ORVAN_TYPE(BundleData, RefCounter, "Orvan.BundleData")
+    ORVAN_TYPE(BundleData, RefCounter)
 
 public:
     enum State {
@@ -34,16 +34,12 @@ public:
     int AssetState = kCreated;
     std::int16_t mAssetUsedState = kInUse;
     Orvan::BundleType BundleType = Orvan::BundleType::Dependence;
-
     void SetBundleType(Orvan::BundleType type) { BundleType = type; }
-
     void LoadAsync();
     void LoadSync(); // never downloads
     // Goes one step on; true when the bundle is loaded. Throws when its file cannot be read.
     bool IsFinishByAsync();
-
     bool IsFinish() const { return static_cast<bool>(mBundle); }
-
     EngineObject* LoadObjSync(const std::string& abName); // null after a logged error
     std::shared_ptr<Loading> LoadObjAsync(const std::string& abName);
     std::vector<Ref<Sprite>> LoadAllSprites();
@@ -51,16 +47,11 @@ public:
     void UnloadAssetFalse(); // the loaded assets stay
 
     void Retain() override;
-
     bool IsDelete() const { return mAssetUsedState == kPooled; }
-
     void InitPoolable(const Value&) override {}
-
     void ResetPoolable(const Value&) override;
     void Remove() override;
-
     void Delete() override {}
-
     std::string GetPoolType() const override { return "PoolBundle"; }
 
 private:

@@ -7,10 +7,10 @@
 #include "base/File.h"
 #include "base/Json.h"
 #include "base/Text.h"
-#include "core/Logger.h"
-#include "core/MD5Util.h"
-#include "core/ManifestModel.h"
-#include "core/UtilPath.h"
+#include "core/content/ManifestModel.h"
+#include "core/log/Logger.h"
+#include "core/util/MD5Util.h"
+#include "core/util/UtilPath.h"
 #include "engine/AssetBundle.h"
 
 namespace Orvan {

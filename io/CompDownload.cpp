@@ -3,13 +3,17 @@
 #include <filesystem>
 #include <fstream>
 
-#include "core/Guard.h"
-#include "core/MD5Util.h"
 #include "core/Main.h"
-#include "core/UtilFile.h"
-#include "core/UtilLog.h"
+#include "core/log/Guard.h"
+#include "core/log/UtilLog.h"
+#include "core/util/MD5Util.h"
+#include "core/util/UtilFile.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(DownloadInfo, "Orvan.DownloadInfo")
+ORVAN_DEFINE(CompDownload, "Orvan.CompDownload")
+
 namespace {
 
 const ObjectSystem<CompDownload> kSystem;

@@ -13,7 +13,7 @@ using DownloadHandler = std::function<void(DownloadInfo& info)>;
 
 // One download, pooled: valid until its last handler has returned.
 class DownloadInfo : public SComponent {
-    ORVAN_TYPE(DownloadInfo, SComponent, "Orvan.DownloadInfo")
+    ORVAN_TYPE(DownloadInfo, SComponent)
 
 public:
     std::vector<DownloadHandler> FinishHandler; // one for each caller
@@ -24,7 +24,6 @@ public:
     std::string Error; // empty on success
     std::int64_t BytesReceived = 0;
     std::int64_t TotalBytesToReceive = 0; // 0 while it is not known
-
     std::string LocalTempPath() const { return LocalPath + "Temp"; }
 
 protected:
@@ -60,7 +59,7 @@ private:
 // Fetches files. A target holds its old content until the new one is there, whole; after a failure it is
 // gone. Main thread only; callbacks run within the kernel's update.
 class CompDownload : public SComponent, public IUpdateComponent {
-    ORVAN_TYPE(CompDownload, SComponent, "Orvan.CompDownload")
+    ORVAN_TYPE(CompDownload, SComponent)
 
 public:
     // A target that is already asked for is fetched once: `downloadFinish` joins, the rest is not used.

@@ -1,12 +1,16 @@
 #include "io/CompHttp.h"
 
-#include "core/Guard.h"
 #include "core/Main.h"
-#include "core/UtilFile.h"
-#include "core/UtilLog.h"
+#include "core/log/Guard.h"
+#include "core/log/UtilLog.h"
+#include "core/util/UtilFile.h"
 #include "engine/WebRequest.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(HttpInfo, "Orvan.HttpInfo")
+ORVAN_DEFINE(CompHttp, "Orvan.CompHttp")
+
 namespace {
 
 // Carries out a request of the engine.

@@ -18,7 +18,7 @@ using HttpTextureHandler = std::function<void(const std::string& url, const std:
 
 // One request with its result, pooled: valid until its handler has returned.
 class HttpInfo : public SComponent {
-    ORVAN_TYPE(HttpInfo, SComponent, "Orvan.HttpInfo")
+    ORVAN_TYPE(HttpInfo, SComponent)
 
 public:
     eHttpMethod Method = eHttpMethod::Post;
@@ -57,7 +57,7 @@ private:
 
 // All HTTP traffic but file downloads. Main thread only; handlers run within the kernel's update.
 class CompHttp : public SComponent, public IUpdateComponent {
-    ORVAN_TYPE(CompHttp, SComponent, "Orvan.CompHttp")
+    ORVAN_TYPE(CompHttp, SComponent)
 
 public:
     void Get(const std::string& urlStr, HttpHandler handler, eHttpResultType type, int timeout) {
@@ -72,7 +72,6 @@ public:
 
     // The handler gets a new texture, or an error and null.
     void RequestTexture(const std::string& url, HttpTextureHandler handler, int timeout);
-
     void Update(float ts) override { mHttp.OnUpdate(ts); }
 
 protected:

@@ -3,13 +3,16 @@
 #include <fmt/format.h>
 
 #include "base/Text.h"
-#include "core/Facade.h"
 #include "core/SEntity.h"
-#include "core/Util.h"
-#include "core/UtilClick.h"
-#include "core/UtilLog.h"
+#include "core/log/UtilLog.h"
+#include "core/modules/Facade.h"
+#include "core/util/Util.h"
+#include "core/util/UtilClick.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(CompNetwork, "Orvan.CompNetwork")
+
 namespace {
 
 [[maybe_unused]] const bool sHooksSet = [] {

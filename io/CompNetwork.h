@@ -8,7 +8,7 @@ namespace Orvan {
 // The root entity's connection to the game server, driven by the scripts. Each message of the server and
 // each news of the connection goes to the scripts' network function. Main thread only.
 class CompNetwork : public SComponent {
-    ORVAN_TYPE(CompNetwork, SComponent, "Orvan.CompNetwork")
+    ORVAN_TYPE(CompNetwork, SComponent)
 
 public:
     std::uint64_t pid = 0;       // given by the server, sent back with every message
@@ -30,11 +30,8 @@ public:
     void Send(std::uint64_t pid, std::uint32_t connectId, std::string_view typeName,
               std::span<const std::uint8_t> body);
     void Send(SendMessage& message);
-
     bool IsConnect() const { return mSession && mSession->IsConnect(); }
-
     eNetState GetNetState() const { return mSession ? mSession->State : eNetState::Null; }
-
     void Handle(const MsgPacketPtr& record); // of the current session
 
 protected:

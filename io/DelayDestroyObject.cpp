@@ -2,6 +2,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(DelayDestroyObject, "Orvan.DelayDestroyObject")
+
 void DelayDestroyObject::InitRef(Resource* resRef, float delayTime) {
     resReferrence = resRef;
     resReferrence->Retain();

@@ -7,14 +7,13 @@ namespace Orvan {
 
 // Ends its scene object after a time, and holds the object's asset until then.
 class DelayDestroyObject : public SBehaviour {
-    ORVAN_TYPE(DelayDestroyObject, SBehaviour, "Orvan.DelayDestroyObject")
+    ORVAN_TYPE(DelayDestroyObject, SBehaviour)
 
 public:
     void InitRef(Resource* resRef, float delayTime); // seconds
 
 protected:
     void InitMono() override {}
-
     void DestroyMono() override;
 
 private:

@@ -1,10 +1,10 @@
 #include "io/GameLoader.h"
 
 #include "base/Text.h"
-#include "core/Guard.h"
 #include "core/SEntity.h"
-#include "core/UtilFile.h"
-#include "core/UtilPath.h"
+#include "core/log/Guard.h"
+#include "core/util/UtilFile.h"
+#include "core/util/UtilPath.h"
 #include "engine/Scenes.h"
 #include "io/AssetMgr.h"
 

@@ -17,9 +17,7 @@ public:
     void LoadAsyncAssetsByList(const std::vector<std::string>& assets, LoadHandlers handler,
                                const Value& o) override;
     std::optional<Bytes> LoadBytes(const std::string& path) override;
-
     void Clear() override {}
-
     void ReleaseScene(const std::string& resPath) override;
 
     // The path itself; throws in debug builds when it has no extension.

@@ -1,6 +1,6 @@
 #include "io/GameMgr.h"
 
-#include "core/ManifestModel.h"
+#include "core/content/ManifestModel.h"
 
 namespace Orvan {
 namespace {

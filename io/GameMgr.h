@@ -20,7 +20,6 @@ public:
     std::optional<Bytes> LoadBytes(const std::string& path) override;
     void Clear() override;
     void ReleaseScene(const std::string& resPath) override;
-
     std::string GetResourcePath(const std::string& path) const { return path; }
 
     // False only for an image that the package leaves out and that has not been downloaded.

@@ -16,18 +16,15 @@ namespace Orvan {
 class HttpRequest {
 public:
     explicit HttpRequest(std::string url) : url(std::move(url)) {}
-
     virtual ~HttpRequest() = default;
 
     const std::string url;
     std::optional<std::string> form; // the body of a POST
     int timeout = 0;                 // milliseconds for the whole exchange; 0: as long as bytes come
-
     bool IsDone() const { return mDone.load(std::memory_order_acquire); }
 
     // For any thread, at any time.
     std::int64_t Received() const { return mReceived; }
-
     std::int64_t Total() const { return mTotal; } // as announced; 0 when it is not
 
     std::string error;      // empty when a response of a 2xx status has come whole

@@ -1,12 +1,15 @@
 #include "io/ManifestMgr.h"
 
-#include "core/Guard.h"
-#include "core/ManifestModel.h"
-#include "core/UtilFile.h"
-#include "core/UtilPath.h"
+#include "core/content/ManifestModel.h"
+#include "core/log/Guard.h"
+#include "core/util/UtilFile.h"
+#include "core/util/UtilPath.h"
 #include "io/AssetMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(AssetManifest, "Orvan.AssetManifest")
+ORVAN_DEFINE(ManifestMgr, "Orvan.ManifestMgr")
 
 AssetManifest::AssetManifest() {
     AssetLevel = 0;

@@ -10,7 +10,7 @@ namespace Orvan {
 // gives way to the packaged list; without any list the game goes on, and bundles come without those they
 // need.
 class AssetManifest : public Resource {
-    ORVAN_TYPE(AssetManifest, Resource, "Orvan.AssetManifest")
+    ORVAN_TYPE(AssetManifest, Resource)
 
 public:
     AssetManifest();
@@ -18,9 +18,7 @@ public:
     void LoadAsync() override;
     void LoadSync() override;
     bool IsFinishByAsync() override;
-
     void UnLoadAsset() override {}
-
     std::string GetPoolType() const override; // throws `NotImplemented`
 
     // All bundles that the named one needs, directly or not. None before the list is loaded.
@@ -42,7 +40,7 @@ private:
 
 // Gives the bundle of an asset, and what that bundle needs.
 class ManifestMgr : public QSingleton<ManifestMgr> {
-    ORVAN_TYPE(ManifestMgr, Object, "Orvan.ManifestMgr")
+    ORVAN_TYPE(ManifestMgr, Object)
 
 public:
     // The callback comes when the list of bundles is loaded.

@@ -6,6 +6,9 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(MsgPacket, "Orvan.MsgPacket")
+ORVAN_DEFINE(SendMessage, "Orvan.SendMessage")
+
 void MsgPacket::CalcLength() {
     const std::size_t length = HeadSize + typeName.size() + message.size();
     if (typeName.size() > UINT16_MAX || length > UINT32_MAX) {

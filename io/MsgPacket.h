@@ -9,7 +9,7 @@ class BufferQueue;
 // One message of the game connection. On the wire it is a frame: len, pid, code1, code2, code3, connectId,
 // code4, code5, the type name behind its 16-bit length, the body.
 class MsgPacket : public Shared {
-    ORVAN_TYPE(MsgPacket, Shared, "Orvan.MsgPacket")
+    ORVAN_TYPE(MsgPacket, Shared)
 
 public:
     static constexpr std::uint32_t HeadSize = 32; // bytes between `len` and the type name
@@ -32,9 +32,7 @@ public:
 
     // Length of the body behind a type name; throws `FormatError` when the name doesn't fit into the frame.
     std::uint32_t CalcMessageLength(std::uint32_t typeNameLen) const;
-
     std::uint32_t Count() const { return len; }
-
     const Bytes& GetMessage() const { return message; }
 };
 
@@ -42,7 +40,7 @@ using MsgPacketPtr = std::shared_ptr<MsgPacket>;
 
 // A message of the client.
 class SendMessage : public MsgPacket {
-    ORVAN_TYPE(SendMessage, MsgPacket, "Orvan.SendMessage")
+    ORVAN_TYPE(SendMessage, MsgPacket)
 
 public:
     // Appends the frame; throws `OverflowError`, having written nothing, when it cannot be one.

@@ -1,8 +1,8 @@
 #include "io/NetReconnection.h"
 
 #include "base/Queue.h"
-#include "core/Logger.h"
 #include "core/SEntity.h"
+#include "core/log/Logger.h"
 #include "io/CompNetwork.h"
 
 namespace Orvan {

@@ -1,6 +1,6 @@
 #include "io/PacketParser.h"
 
-#include "core/Util.h"
+#include "core/util/Util.h"
 #include "io/BufferQueue.h"
 #include "io/NetReconnection.h"
 

@@ -10,7 +10,6 @@ namespace Orvan {
 class PacketParser {
 public:
     using HandleMessage = std::function<void(const MsgPacketPtr& message)>;
-
     explicit PacketParser(HandleMessage handle) : MessageHandle(std::move(handle)) {}
 
     // One step, the length or the rest of a frame; a complete message is handed on before the return.

@@ -2,6 +2,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(RefCounter, "Orvan.RefCounter")
+
 void RefCounter::Init() {
     mRefCount = 0;
     mNewRefCount = 1;

@@ -6,7 +6,7 @@ namespace Orvan {
 
 // Base of images that can show a downloaded texture.
 class RemoteImage : public RawImage {
-    ORVAN_TYPE(RemoteImage, RawImage, "Orvan.RemoteImage")
+    ORVAN_TYPE(RemoteImage, RawImage)
 
 public:
     int DownloadID = -1; // changed by whoever shows something else: a texture on its way is then not taken

@@ -40,12 +40,10 @@ public:
 
     // By place in the list of paths; throws `IndexRange`.
     Resource* GetResouce(int index) const { return At(resource, index).get(); }
-
     SceneObject* GetPrefab(int index) const { return At(resource, index)->Prefab(); }
 
 protected:
     virtual void OnResLoaded() {}
-
     virtual std::vector<std::string> GetResourcePath() { return {}; }
 
 private:

@@ -1,12 +1,15 @@
 #include "io/Resource.h"
 
 #include "base/Text.h"
-#include "core/Guard.h"
-#include "core/UtilFile.h"
-#include "core/VexelFunction.h"
+#include "core/log/Guard.h"
+#include "core/modules/VexelFunction.h"
+#include "core/util/UtilFile.h"
 #include "engine/Scenes.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(ResourceCallback, "Orvan.ResourceCallback")
+ORVAN_DEFINE(Resource, "Orvan.Resource")
 
 ResourceCallback* ResourceCallback::Create(LoadHandler callback, const Value& data) {
     static constexpr const char* kPool = "PoolResourceCallback";

@@ -25,7 +25,7 @@ enum ResourceFileType : std::int16_t { kSceneFile, kAssetFile, kScriptFile, kTex
 
 // A callback that waits for a load.
 class ResourceCallback : public Object, public IPoolableObject {
-    ORVAN_TYPE(ResourceCallback, Object, "Orvan.ResourceCallback")
+    ORVAN_TYPE(ResourceCallback, Object)
 
 public:
     LoadHandler Callback;
@@ -33,22 +33,17 @@ public:
 
     static ResourceCallback* Create(LoadHandler callback, const Value& data);
     static void Recover(ResourceCallback* record);
-
     void InitPoolable(const Value&) override {}
-
     void ResetPoolable(const Value&) override {}
-
     void Remove() override;
-
     void Delete() override {}
-
     std::string GetPoolType() const override { return "PoolResourceCallback"; }
 };
 
 // An asset of one path, loaded or on its way. Whoever keeps it beyond the callback calls `Retain`, and
 // `Release` when done; the last release unloads it.
 class Resource : public RefCounter, public IPoolableObject {
-    ORVAN_TYPE(Resource, RefCounter, "Orvan.Resource")
+    ORVAN_TYPE(Resource, RefCounter)
 
 public:
     enum State {
@@ -77,17 +72,11 @@ public:
 
     // The loaded asset, or null.
     virtual EngineObject* Obj() { return mObj.get(); }
-
     SceneObject* Prefab(); // as an object template; null when it is something else
-
     const std::string& Path() const { return mPath; }
-
     void SetPath(std::string path) { mPath = std::move(path); }
-
     bool IsLoaded() const { return AssetState == kLoaded && mIsLoad; }
-
     void AddCallback(LoadHandler callback, const Value& data);
-
     const std::vector<Ref<ResourceCallback>>& GetCallbacks() const { return mCallbacks; }
 
     // Calls those that wait now, in order. What one throws is reported and stops no other.
@@ -98,7 +87,6 @@ public:
     virtual void LoadSync() = 0;
     virtual bool IsFinishByAsync() = 0; // goes one step on; true when loaded
     virtual void UnLoadAsset() = 0;
-
     virtual const std::vector<std::string>* GetDependence() { return nullptr; }
 
     // Content of a text asset; nothing when the asset is something else.
@@ -112,12 +100,9 @@ public:
     void SetActiveScene();
     std::string GetResourceSceneName() const;
     std::string GetResPath(const std::string& path) const;
-
     void InitPoolable(const Value&) override {}
-
     void ResetPoolable(const Value&) override;
     void Remove() override;
-
     void Delete() override {}
 
 protected:

@@ -1,8 +1,10 @@
 #include "io/ResourceRef.h"
 
-#include "core/UtilGameObject.h"
+#include "core/util/UtilGameObject.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(ResourceRef, "Orvan.ResourceRef")
 
 void ResourceRef::SetRes(Resource* res) {
     const Ref<Resource> next = res;

@@ -25,7 +25,7 @@ enum class ResourceRefType {
 // Keeps the asset of a model instance as long as the instance exists, in the pool too. Instances are
 // pooled by their asset's path.
 class ResourceRef : public SBehaviour, public IPoolableObject {
-    ORVAN_TYPE(ResourceRef, SBehaviour, "Orvan.ResourceRef")
+    ORVAN_TYPE(ResourceRef, SBehaviour)
 
 public:
     ResourceRefState State = ResourceRefState::Load;

@@ -18,12 +18,9 @@ public:
 class Session : public std::enable_shared_from_this<Session> {
 public:
     Session(const EndPoint& ip, std::int64_t id, std::unique_ptr<IMessageDispatcher> messageDispatcher);
-
     virtual ~Session() { mChannel->Close(); }
-
     eNetState State = eNetState::Null;
     const std::int64_t Id;
-
     bool IsConnect() const { return State == eNetState::ConnectSucess; }
 
     // Waits for the connection; how it went is told inside the call.

@@ -35,9 +35,7 @@ public:
     std::size_t Send(std::span<const std::uint8_t> bytes); // how many were taken; doesn't wait
     std::size_t Receive(std::span<std::uint8_t> dest);     // waits; 0 at the end of the stream
     void Shutdown();                                       // ends the connection in both directions
-
     const EndPoint& Remote() const { return mRemote; }
-
     EndPoint Local() const;
 
 private:

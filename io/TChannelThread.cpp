@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "core/Logger.h"
 #include "core/SEntity.h"
-#include "core/UtilLog.h"
+#include "core/log/Logger.h"
+#include "core/log/UtilLog.h"
 
 namespace Orvan {
 

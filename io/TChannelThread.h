@@ -29,7 +29,6 @@ public:
     void OnUpdate();
 
     BufferQueue& SendQueue() { return mSendQueue; } // leaves with the updates
-
     const EndPoint& GetIP() const { return mSocket.Remote(); }
 
 private:

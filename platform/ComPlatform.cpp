@@ -1,10 +1,12 @@
 #include "platform/ComPlatform.h"
 
 #include "base/Json.h"
-#include "core/Logger.h"
+#include "core/log/Logger.h"
 #include "engine/Application.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(ComPlatform, "Orvan.ComPlatform")
 
 void PlatformNoSDK::Quit(const std::string&) {
     Application::RequestQuit();

@@ -27,7 +27,7 @@ public:
 
 // The game's one way to the host.
 class ComPlatform : public SingletonBehaviour<ComPlatform> {
-    ORVAN_TYPE(ComPlatform, SBehaviour, "Orvan.ComPlatform")
+    ORVAN_TYPE(ComPlatform, SBehaviour)
 
 public:
     std::unique_ptr<IPlatform> mPlatform = std::make_unique<PlatformNoSDK>();

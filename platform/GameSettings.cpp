@@ -1,8 +1,8 @@
 #include "platform/GameSettings.h"
 
 #include "base/Text.h"
-#include "core/ConstApp.h"
-#include "core/Util.h"
+#include "core/modules/ConstApp.h"
+#include "core/util/Util.h"
 #include "engine/EngineLoop.h"
 #include "platform/UtilPlatform.h"
 #include "platform/UtilResource.h"

@@ -106,7 +106,6 @@ struct GameSettings : BuildSettings {
 
     // Whether the version reply has the key with a value of 1; false before the reply has come.
     static bool GetData(const std::string& key) { return ReadSwitch(key); }
-
     static inline std::function<bool(const std::string& key)> ReadSwitch; // set by who reads the reply
 
     // Gives the framework its settings and the functions of the game that it calls.

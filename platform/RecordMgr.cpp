@@ -1,11 +1,14 @@
 #include "platform/RecordMgr.h"
 
 #include "base/Text.h"
-#include "core/Logger.h"
+#include "core/log/Logger.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(BeaconGame, "Orvan.BeaconGame")
+ORVAN_DEFINE(CrashReporter, "Orvan.CrashReporter")
 
 BeaconGame& BeaconGame::Instance() {
     if (!_instance) _instance = SceneObject::FindComponent<BeaconGame>();

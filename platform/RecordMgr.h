@@ -6,7 +6,7 @@ namespace Orvan {
 
 // Reports to the analytics service. This build has none: the events go to the log.
 class BeaconGame : public Behaviour {
-    ORVAN_TYPE(BeaconGame, Behaviour, "Orvan.BeaconGame")
+    ORVAN_TYPE(BeaconGame, Behaviour)
 
 public:
     static BeaconGame& Instance(); // the one of the scene, or a new one
@@ -20,7 +20,7 @@ private:
 
 // Starts the crash-report service, which this build does not have.
 class CrashReporter : public Behaviour {
-    ORVAN_TYPE(CrashReporter, Behaviour, "Orvan.CrashReporter")
+    ORVAN_TYPE(CrashReporter, Behaviour)
 };
 
 // Records how far players come, step by step.

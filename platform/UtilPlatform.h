@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/VexelFunction.h"
+#include "core/modules/VexelFunction.h"
 
 namespace Orvan {
 

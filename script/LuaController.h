@@ -1,13 +1,13 @@
 #pragma once
 
 #include "base/Text.h"
-#include "core/Controller.h"
+#include "core/modules/Controller.h"
 
 namespace Orvan {
 
 // The controller of a UI module whose look and behaviour are scripts: it opens and closes the mediator.
 class LuaController : public UIController {
-    ORVAN_TYPE(LuaController, UIController, "Orvan.LuaController")
+    ORVAN_TYPE(LuaController, UIController)
 
 public:
     LuaController(std::string module, std::string fun, std::string folder)
@@ -19,7 +19,6 @@ public:
 
     // Where a script controller of the module would be, and its first function.
     std::string GetFile() const { return Format("{1}/{0}/{0}Controller", mModule, mFolder); }
-
     std::string GetInitFun() const { return Format("{0}Controller.{1}", mModule, mFun); }
 
 private:

@@ -1,11 +1,14 @@
 #include "script/LuaMediator.h"
 
 #include "base/Text.h"
-#include "core/Util.h"
-#include "core/UtilLog.h"
+#include "core/log/UtilLog.h"
+#include "core/util/Util.h"
 #include "script/LuaMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(LuaMediator, "Orvan.LuaMediator")
+
 namespace {
 
 std::string FunctionName(const std::string& module, const char* step) {

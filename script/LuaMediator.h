@@ -8,7 +8,7 @@ namespace Orvan {
 // name in the module's global table: "BagMediator.OnEnter" for the module "Bag". What a script throws
 // reaches the caller.
 class LuaMediator : public GameMediator {
-    ORVAN_TYPE(LuaMediator, GameMediator, "Orvan.LuaMediator")
+    ORVAN_TYPE(LuaMediator, GameMediator)
 
 public:
     static constexpr const char* ConstInitUI = "InitUI"; // gets the mediator, and builds the module's views
@@ -20,9 +20,7 @@ public:
     LuaMediator(const std::string& module, const std::string& folder);
 
     std::string GetFile() const; // the script file that makes the table
-
     bool IsFinishInit() const override { return mIsFinishInit; }
-
     void OnEnter(const ValueList& param) override;
     void OnExit(const ValueList& param) override;
     void OnReOpen(const ValueList& param) override;
@@ -33,7 +31,6 @@ public:
 
 private:
     void InitNotification() override {}
-
     void InitUI() override;
 
     // Full names of the steps' functions.

@@ -1,19 +1,22 @@
 #include "script/LuaMgr.h"
 
 #include "base/Text.h"
-#include "core/EventKeys.h"
-#include "core/Facade.h"
-#include "core/Guard.h"
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
-#include "core/Util.h"
-#include "core/UtilLog.h"
+#include "core/log/Guard.h"
+#include "core/log/UtilLog.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
+#include "core/util/Util.h"
 #include "engine/EngineLoop.h"
 #include "platform/UtilPlatform.h"
 #include "script/LuaBinder.h"
 #include "script/runtime/NativeModules.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(LuaMgr, "Orvan.LuaMgr")
+
 namespace {
 
 // Lets the base script go on with the routines whose waits are over, until the VM closes.

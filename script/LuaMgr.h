@@ -11,7 +11,7 @@ namespace Orvan {
 // Owner of the script VM: brings it up step by step during start-up, loads modules and calls global script
 // functions. A script error reaches the caller as a `ScriptException`. Main thread only.
 class LuaMgr : public QSingleton<LuaMgr> {
-    ORVAN_TYPE(LuaMgr, Object, "Orvan.LuaMgr")
+    ORVAN_TYPE(LuaMgr, Object)
 
 public:
     LuaMgr(); // opens the VM; no script runs yet
@@ -22,9 +22,7 @@ public:
     Routine LoadBind(Behaviour* root);
     // Start-up: opens the native modules and runs the base script, in one step.
     Routine Init(Behaviour* root);
-
     void Init() {}
-
     void InitStart();
 
     // Runs the module's file if it has not been loaded; ".lua" may stand in the name.
@@ -47,20 +45,15 @@ public:
     ScriptTable GetTable(std::string_view file);           // likewise
 
     Behaviour& Root() const { return *mRoot; } // runs routines; throws `NullReference` before start-up
-
     Script::State* GetState() { return luaState.get(); }
-
     Script::State* GetLuaState() { return luaState.get(); }
 
     // The list of modules that the start scripts want: each is loaded in a frame of its own, in order, then
     // the scripts get the event `LoadLuaFinish` with the index.
     void AddRequire(const std::string& path);
     void Finish(int index);
-
     bool IsFinish() const { return mIsFinish; }
-
     void LuaGC(); // a full garbage collection
-
     void Update(float /*ts*/) {}
 
     // Calls "Starter.Quit" and closes the VM. Without that function the VM goes on.

@@ -4,9 +4,9 @@
 
 #include <fmt/chrono.h>
 
-#include "core/Logger.h"
-#include "core/ScriptHost.h"
-#include "core/UtilLog.h"
+#include "core/log/Logger.h"
+#include "core/log/UtilLog.h"
+#include "core/modules/ScriptHost.h"
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
 

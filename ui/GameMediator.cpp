@@ -1,16 +1,18 @@
 #include "ui/GameMediator.h"
 
-#include "core/EventKeys.h"
-#include "core/EventMgr.h"
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
 #include "core/Timer.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/EventMgr.h"
 #include "io/GameMgr.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "ui/ViewMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(GameMediator, "Orvan.GameMediator")
 
 // Locks clicks from the start of a load until the module has entered. Whoever has to go on with the opening
 // holds it, so it ends when a step throws or the loader gives up, too.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Mediator.h"
+#include "core/modules/Mediator.h"
 #include "data/ConfigModule.h"
 #include "io/Resource.h"
 #include "ui/CanvasTag.h"
@@ -13,7 +13,7 @@ enum class eModuleState { Null, Loading, Finish }; // nothing loaded, loading, v
 // The mediator of a screen or window: loads the module's resources, has its view built, enters and exits
 // it, and gives everything up some time after it has closed. Clicks are locked while it loads.
 class GameMediator : public Mediator {
-    ORVAN_TYPE(GameMediator, Mediator, "Orvan.GameMediator")
+    ORVAN_TYPE(GameMediator, Mediator)
 
 public:
     // Both set by whoever builds the module's view.
@@ -22,21 +22,13 @@ public:
 
     Orvan::Config::ModuleCfgItem Config; // the module's settings
     CANVAS_TAG Hierarichy = ROOT_POPUP;
-
     const std::string& GetModuleName() const { return mModule; }
-
     const ResourceList& Res() const { return mDependRes; } // held by the module
-
     const std::vector<std::string>& mDependResPah() const { return Config.dependRes; }
-
     bool IsRelease() const { return Config.isRelease; }
-
     int ReleaseTime() const { return Config.ReleaseTime; } // seconds; 0 or less: the build's setting
-
     int IsAnimation() const { return Config.IsAnimation; }
-
     bool IsWindow() const { return Config.IsWindow; }
-
     bool IsOpenWithAudio() const { return Config.IsOpenWithAudio; }
 
     // Asked again while it loads, the module enters once, with the newest parameters.
@@ -44,9 +36,7 @@ public:
     // While it loads: the module closes as soon as it has entered.
     void Close(const ValueList& param) override;
     void Clear() override;
-
     void SetIsNotify(bool isNotify) override { mIsNotify = isNotify; }
-
     void AddDependRes(const std::string& path) override { Config.AddDepend(path); } // once
 
     void AddDependRes(const std::vector<std::string>& paths);

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "core/Controller.h"
-#include "core/Util.h"
+#include "core/modules/Controller.h"
+#include "core/util/Util.h"
 #include "ui/ViewMgr.h"
 
 namespace Orvan {
 
 // Shows where a finger has touched, above all other UI.
 class GlobalUITouchMgr : public LogicController<GlobalUITouchMgr> {
-    ORVAN_TYPE(GlobalUITouchMgr, Controller, "Orvan.GlobalUITouchMgr")
+    ORVAN_TYPE(GlobalUITouchMgr, Controller)
 
 public:
     void Init() override { // makes the place for the effects
@@ -18,7 +18,6 @@ public:
     }
 
     void Clear() override {}
-
     void SetActive(bool active) { mRoot->SetActive(active); } // shows or hides all effects
 
 private:

@@ -2,6 +2,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(LuaPanel, "Orvan.LuaPanel")
+
 void LuaPanel::SetCanvasEnable(bool active, bool isNotifyLua) {
     mCanvas->SetEnabled(active);
     if (!isNotifyLua) return;

@@ -7,7 +7,7 @@ namespace Orvan {
 
 // The screen of a module, driven by a script table.
 class LuaPanel : public Behaviour {
-    ORVAN_TYPE(LuaPanel, Behaviour, "Orvan.LuaPanel")
+    ORVAN_TYPE(LuaPanel, Behaviour)
 
 public:
     ScriptTable LuaModule;

@@ -8,7 +8,7 @@ namespace Orvan {
 
 // Hands the gestures of the fingers to the parts of the game, by priority.
 class TouchMgr : public QSingleton<TouchMgr> {
-    ORVAN_TYPE(TouchMgr, Object, "Orvan.TouchMgr")
+    ORVAN_TYPE(TouchMgr, Object)
 
 public:
     // Takes the gestures that are recognised on the object "Scene/Event".

@@ -1,9 +1,12 @@
 #include "ui/ViewMgr.h"
 
-#include "core/Util.h"
+#include "core/util/Util.h"
 #include "ui/GameMediator.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(ViewMgr, "Orvan.ViewMgr")
+
 namespace {
 
 constexpr int kBand = 2000;             // sorting orders of a layer

@@ -13,7 +13,7 @@ class GameMediator;
 
 // Builds, orders and clears the views of the UI modules.
 class ViewMgr : public QSingleton<ViewMgr> {
-    ORVAN_TYPE(ViewMgr, Object, "Orvan.ViewMgr")
+    ORVAN_TYPE(ViewMgr, Object)
 
 public:
     // Builds the UI's part of the scene: its cameras, and one full-screen canvas a layer.

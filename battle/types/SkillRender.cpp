@@ -1,6 +1,6 @@
 #include "battle/types/SkillRender.h"
 
-#include "core/UtilObject.h"
+#include "core/util/UtilObject.h"
 
 namespace Orvan {
 namespace {

@@ -9,14 +9,13 @@ enum class CameraPlaneAxes { XY_2D_SIDESCROLL, XZ_TOP_DOWN };
 
 // Lets the fingers move the battle's camera.
 class MainCamComp : public SBehaviour {
-    ORVAN_TYPE(MainCamComp, SBehaviour, "Orvan.Cam.MainCamComp")
+    ORVAN_TYPE(MainCamComp, SBehaviour)
 
 public:
     CameraPlaneAxes CameraAxes = CameraPlaneAxes::XY_2D_SIDESCROLL;
 
 protected:
     void InitMono() override {}
-
     void DestroyMono() override {}
 };
 

@@ -2,6 +2,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(MainCamera, "Orvan.MainCamera")
+
 void MainCamera::Init() {
     mRoot = SceneObject::Find("CamRoot");
     Camera = Camera::Main();

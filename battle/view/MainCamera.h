@@ -8,7 +8,7 @@ namespace Orvan {
 
 // The battle's camera: the object "CamRoot" places it, the controller on it follows the fingers.
 class MainCamera : public QSingleton<MainCamera> {
-    ORVAN_TYPE(MainCamera, Object, "Orvan.MainCamera")
+    ORVAN_TYPE(MainCamera, Object)
 
 public:
     Ref<Orvan::Camera> Camera;

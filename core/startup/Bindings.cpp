@@ -1,13 +1,13 @@
 #include "script/bindings/Bindings.h"
 
-#include "core/EventMgr.h"
-#include "core/OrvanProfiler.h"
-#include "core/UtilClick.h"
-#include "core/UtilLog.h"
+#include "core/log/OrvanProfiler.h"
+#include "core/log/UtilLog.h"
+#include "core/modules/EventMgr.h"
 #include "core/startup/DownloadTiming.h"
 #include "core/startup/NativePanel.h"
 #include "core/startup/Starter.h"
 #include "core/startup/TaskMgr.h"
+#include "core/util/UtilClick.h"
 #include "platform/UtilPlatform.h"
 
 namespace Orvan::Bindings {

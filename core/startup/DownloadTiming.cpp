@@ -1,13 +1,16 @@
 #include "core/startup/DownloadTiming.h"
 
-#include "core/ManifestModel.h"
 #include "core/SEntity.h"
-#include "core/UtilFile.h"
-#include "core/UtilPath.h"
+#include "core/content/ManifestModel.h"
+#include "core/util/UtilFile.h"
+#include "core/util/UtilPath.h"
 #include "io/HttpManager.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(DownloadTiming, "Orvan.DownloadTiming")
+
 namespace {
 
 bool IsFromBundles() {

@@ -12,7 +12,7 @@ namespace Orvan {
 // Fetches the bundles that the package leaves out in the background, at most one a minute, so that they are
 // there before the game needs them. Does nothing unless assets come from bundles.
 class DownloadTiming : public QSingleton<DownloadTiming> {
-    ORVAN_TYPE(DownloadTiming, Object, "Orvan.DownloadTiming")
+    ORVAN_TYPE(DownloadTiming, Object)
 
 public:
     static inline int DownloadInterval = 60000; // milliseconds between two names

@@ -2,10 +2,10 @@
 
 #include "base/Number.h"
 #include "base/Text.h"
-#include "core/Logger.h"
-#include "core/UtilGameObject.h"
-#include "core/UtilLog.h"
-#include "core/VexelFunction.h"
+#include "core/log/Logger.h"
+#include "core/log/UtilLog.h"
+#include "core/modules/VexelFunction.h"
+#include "core/util/UtilGameObject.h"
 #include "engine/BuiltinResources.h"
 #include "engine/Camera.h"
 #include "engine/EngineLoop.h"
@@ -13,6 +13,9 @@
 #include "platform/GameSettings.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(NativePanel, "Orvan.NativePanel")
+
 namespace {
 
 template <class T> void Show(const Ref<T>& part, bool visible) {

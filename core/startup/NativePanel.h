@@ -8,14 +8,13 @@ namespace Orvan {
 // The loading screen until the scripts have a UI of their own: a message, a progress bar, and the question
 // whether to download an update.
 class NativePanel : public SBehaviour {
-    ORVAN_TYPE(NativePanel, SBehaviour, "Orvan.NativePanel")
+    ORVAN_TYPE(NativePanel, SBehaviour)
 
     static void Describe(TypeInfo& type) { type.Field("AminationTime", &NativePanel::AminationTime); }
 
 public:
     // Empty before the panel wakes and after it has been removed.
     static const Ref<NativePanel>& Instance() { return mInstance; }
-
     void Init();
 
     void SetText(const std::string& text);
@@ -41,7 +40,6 @@ public:
 
 protected:
     void InitMono() override;
-
     void DestroyMono() override {}
 
 private:

@@ -12,11 +12,8 @@ namespace Orvan {
 class TaskInit : public TaskBase {
 public:
     void OnStart() override;
-
     void OnEnd() override {}
-
     bool IsWait() override { return false; }
-
     static Component* Add(const TypeInfo& type); // makes a behaviour on the scene's root object
 
 private:
@@ -27,9 +24,7 @@ private:
 class TaskLuaBind : public TaskBase {
 public:
     void OnStart() override;
-
     void OnEnd() override {}
-
     bool IsWait() override { return mIsWait; }
 
 private:
@@ -45,11 +40,8 @@ public:
     static inline bool IsEnd = false;
 
     void OnStart() override;
-
     void OnEnd() override {}
-
     bool IsWait() override { return !IsEnd; }
-
     static std::optional<Bytes> LoadByte(const std::string& path); // ".lua" may be left out
 
 private:
@@ -60,9 +52,7 @@ private:
 class TaskFacade : public TaskBase {
 public:
     void OnStart() override;
-
     void OnEnd() override {}
-
     bool IsWait() override { return false; }
 };
 

@@ -2,23 +2,23 @@
 
 #include "base/Text.h"
 #include "core/CompMonoGC.h"
-#include "core/ConstApp.h"
-#include "core/EventKeys.h"
-#include "core/Facade.h"
-#include "core/Guard.h"
 #include "core/Main.h"
-#include "core/ManifestModel.h"
 #include "core/ObjectPools.h"
 #include "core/SceneRoot.h"
-#include "core/StreamingAssetMgr.h"
-#include "core/Util.h"
-#include "core/UtilClick.h"
-#include "core/UtilLog.h"
-#include "core/UtilReport.h"
+#include "core/content/ManifestModel.h"
+#include "core/content/StreamingAssetMgr.h"
+#include "core/log/Guard.h"
+#include "core/log/UtilLog.h"
+#include "core/log/UtilReport.h"
+#include "core/modules/ConstApp.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "core/startup/NativePanel.h"
 #include "core/startup/StartTasks.h"
 #include "core/startup/TaskPackage.h"
 #include "core/startup/UpdateTasks.h"
+#include "core/util/Util.h"
+#include "core/util/UtilClick.h"
 #include "engine/EngineLoop.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"
@@ -34,6 +34,8 @@
 #include "ui/SpriteMgr.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(Starter, "Orvan.Starter")
 
 void Starter::Describe(TypeInfo& type) {
     type.Field("StarterView", &Starter::StarterView)

@@ -2,7 +2,7 @@
 
 #include "base/Value.h"
 #include "core/MonoSingleton.h"
-#include "core/VexelFunction.h"
+#include "core/modules/VexelFunction.h"
 #include "io/CompNetwork.h"
 
 namespace Orvan {
@@ -13,7 +13,7 @@ enum class eStarterTag { Normal = 0, PVPBattleEditor = 3, PVEHeroEditor = 4 };
 // The game's entry point: the one behaviour of the first scene that everything else is reached from. Brings
 // up the kernel and the services, queues the start-up tasks, and runs the main loop.
 class Starter : public SingletonBehaviour<Starter> {
-    ORVAN_TYPE(Starter, SBehaviour, "Orvan.Starter")
+    ORVAN_TYPE(Starter, SBehaviour)
     static void Describe(TypeInfo& type);
 
 public:
@@ -46,26 +46,19 @@ public:
 
     // Objects that are null or destroyed already are left alone.
     static void DestroySelf(SceneObject* obj) { VexelFunction::DestroySelf(obj); }
-
     static void DestoryObject(EngineObject* obj) { VexelFunction::DestoryObject(obj); }
-
     static std::string GetPlatform() { return VexelFunction::GetPlatform(); }
 
     // What scripts may call; collections run by themselves.
     static void CheckGC() {}
-
     static void CheckGCByTime(float /*t*/) {}
 
 private:
     static constexpr int GCFrame = 54000;   // frames between two full collections
     static constexpr int PooGCFrame = 9000; // frames between two trims of the pools
-
     void OnObjectStart() override { StartRoutine(RunStartup()); }
-
     void OnFrameUpdate() override { FrameUpdate(); }
-
     void OnLateFrameUpdate() override { LateFrameUpdate(); }
-
     void OnApplicationPause(bool paused) override;
     void OnApplicationQuit() override;
 

@@ -2,6 +2,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(TaskMgr, "Orvan.TaskMgr")
+
 bool TaskBase::Run() {
     if (mState == TaskState::Start) {
         OnStart();

@@ -18,9 +18,7 @@ public:
     virtual void OnStart() = 0;
     virtual void OnEnd() = 0;
     virtual bool IsWait() = 0; // asked each frame between start and end
-
     virtual void Clear() {}
-
     TaskState mState = TaskState::Start;
 
 protected:
@@ -32,20 +30,16 @@ protected:
 
 // Runs tasks one after the other, one step a frame.
 class TaskMgr : public QSingleton<TaskMgr> {
-    ORVAN_TYPE(TaskMgr, Object, "Orvan.TaskMgr")
+    ORVAN_TYPE(TaskMgr, Object)
 
 public:
     void Init(Behaviour* root) { mRoot = root; }
-
     void AddTask(std::shared_ptr<TaskBase> task) { mQueueTasks.Enqueue(std::move(task)); }
-
     void Run() { _isRunning = true; }
 
     // Stays set when the last task ends in its first frame.
     bool IsRunning() const { return _isRunning; }
-
     void SetRunning(bool running) { _isRunning = running; }
-
     void Clear(); // drops all tasks
     void Frame();
 

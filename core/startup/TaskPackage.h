@@ -28,7 +28,6 @@ public:
 
     // Whether the key's value is 1.
     static bool GetBoolStr(const std::string& key) { return IsHasTrue(key); }
-
     static bool IsHasTrue(const std::string& key);
 
 private:

@@ -16,11 +16,8 @@ namespace Orvan {
 class TaskLoadManifest : public TaskBase {
 public:
     void OnStart() override;
-
     void OnEnd() override {}
-
     bool IsWait() override { return count != 1; }
-
     void SwitchFinish() { ++count; }
 
     // Whether the first start's copy of the packaged manifest is still being written.
@@ -41,9 +38,7 @@ private:
 class TaskZipResource : public TaskBase {
 public:
     void OnStart() override;
-
     void OnEnd() override {}
-
     bool IsWait() override { return mIsWait; }
 
 private:
@@ -88,9 +83,7 @@ private:
 class TaskLoadVexelManifest : public TaskBase {
 public:
     void OnStart() override;
-
     void OnEnd() override {}
-
     bool IsWait() override { return !mIsFinish; }
 
 private:

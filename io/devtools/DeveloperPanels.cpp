@@ -8,6 +8,11 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(MBHttp, "Orvan.MBHttp")
+ORVAN_DEFINE(ABEdtorGUI, "ABEdtorGUI")
+ORVAN_DEFINE(TestAgent, "TestAgent")
+ORVAN_DEFINE(TestAgentManager, "TestAgentManager")
+
 void MBHttp::OnFrameUpdate() {
     if (!IsRun) return;
     const auto count = [self = Ref(this)](HttpInfo& info) {

@@ -6,7 +6,7 @@ namespace Orvan {
 
 // Sends requests to one address, `MaxCount` a frame, and counts how they end.
 class MBHttp : public Behaviour {
-    ORVAN_TYPE(MBHttp, Behaviour, "Orvan.MBHttp")
+    ORVAN_TYPE(MBHttp, Behaviour)
 
     static void Describe(TypeInfo& type) {
         type.Field("IsRun", &MBHttp::IsRun).Field("Url", &MBHttp::Url).Field("MaxCount", &MBHttp::MaxCount);
@@ -25,7 +25,7 @@ protected:
 
 // A button that releases unused assets, and one that asks for the run platform.
 class ABEdtorGUI : public Behaviour {
-    ORVAN_TYPE(ABEdtorGUI, Behaviour, "ABEdtorGUI")
+    ORVAN_TYPE(ABEdtorGUI, Behaviour)
 
 protected:
     void OnGui() override;
@@ -33,12 +33,12 @@ protected:
 
 // The agent of the UI test automation, which this build does not have.
 class TestAgent : public Behaviour {
-    ORVAN_TYPE(TestAgent, Behaviour, "TestAgent")
+    ORVAN_TYPE(TestAgent, Behaviour)
 };
 
 // Starts the agent.
 class TestAgentManager : public Behaviour {
-    ORVAN_TYPE(TestAgentManager, Behaviour, "TestAgentManager")
+    ORVAN_TYPE(TestAgentManager, Behaviour)
 
 protected:
     void OnObjectStart() override { AddComponent<TestAgent>(); }

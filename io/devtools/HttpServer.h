@@ -18,11 +18,8 @@ public:
     // Port 0 stands for any free one. Throws when the port is taken.
     explicit HttpServer(std::string folder = {}, int port = 0);
     ~HttpServer();
-
     const std::string& Root() const { return mRoot; }
-
     std::string Url(const std::string& path) const { return mRoot + path; }
-
     void Put(const std::string& path, std::string body);
     void Fail(const std::string& path, int times); // answers the next requests with "503 Out Of Order"
     // Announces the whole body but ends after so many bytes of it.

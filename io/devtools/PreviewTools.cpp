@@ -5,6 +5,13 @@
 #include "engine/Input.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(PreviewItem, "PreviewItem")
+ORVAN_DEFINE(ArtistPreview, "ArtistPreview")
+ORVAN_DEFINE(LineRenderTest, "LineRenderTest")
+ORVAN_DEFINE(ScenePointDrawer, "ScenePointDrawer")
+ORVAN_DEFINE(MyInspectCamera, "MyInspectCamera")
+
 namespace {
 
 float ClampAngle(float angle, float min, float max) {

@@ -8,7 +8,7 @@ namespace Orvan {
 // Tools for artists' scenes.
 
 class PreviewItem : public Shared {
-    ORVAN_TYPE(PreviewItem, Shared, "PreviewItem")
+    ORVAN_TYPE(PreviewItem, Shared)
 
     static void Describe(TypeInfo& type) {
         type.Field("target", &PreviewItem::target).Field("delayTime", &PreviewItem::delayTime);
@@ -22,7 +22,7 @@ public:
 
 // Shows copies of effects, each at its time. The Space key starts again.
 class ArtistPreview : public Behaviour {
-    ORVAN_TYPE(ArtistPreview, Behaviour, "ArtistPreview")
+    ORVAN_TYPE(ArtistPreview, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("items", &ArtistPreview::items); }
 
@@ -31,7 +31,6 @@ public:
 
 protected:
     void OnObjectEnabled() override { ResetList(); }
-
     void OnFrameUpdate() override;
 
 private:
@@ -42,7 +41,7 @@ private:
 
 // Lays all lines below its object through itself and the given points.
 class LineRenderTest : public Behaviour {
-    ORVAN_TYPE(LineRenderTest, Behaviour, "LineRenderTest")
+    ORVAN_TYPE(LineRenderTest, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("trans", &LineRenderTest::trans); }
 
@@ -60,7 +59,7 @@ private:
 
 // Marks the points of a scene, the grandchildren of its object, for developers.
 class ScenePointDrawer : public Behaviour {
-    ORVAN_TYPE(ScenePointDrawer, Behaviour, "ScenePointDrawer")
+    ORVAN_TYPE(ScenePointDrawer, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("radius", &ScenePointDrawer::radius); }
 
@@ -73,7 +72,7 @@ protected:
 
 // A camera that circles a point while the right mouse button is held.
 class MyInspectCamera : public Behaviour {
-    ORVAN_TYPE(MyInspectCamera, Behaviour, "MyInspectCamera")
+    ORVAN_TYPE(MyInspectCamera, Behaviour)
     static void Describe(TypeInfo& type);
 
 public:

@@ -5,13 +5,15 @@
 #include <filesystem>
 
 #include "base/Text.h"
-#include "core/Logger.h"
-#include "core/UtilFile.h"
+#include "core/log/Logger.h"
+#include "core/util/UtilFile.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/Gui.h"
 
 namespace Orvan {
+
+ORVAN_DEFINE(MBServer, "Orvan.MBServer")
 
 // Plays on when something comes in.
 class TestServerMessageDispatcher : public IMessageDispatcher {

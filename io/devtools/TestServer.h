@@ -27,7 +27,6 @@ public:
     void Run(); // connects
     void OnUpdate();
     void Clear(); // closes the connection
-
     bool IsConnect() const { return session && session->IsConnect(); }
 
     // All frames are sent, or nothing has happened for 10 seconds.
@@ -46,7 +45,7 @@ private:
 
 // The load test: keeps `Max` players playing.
 class MBServer : public Behaviour {
-    ORVAN_TYPE(MBServer, Behaviour, "Orvan.MBServer")
+    ORVAN_TYPE(MBServer, Behaviour)
 
     static void Describe(TypeInfo& type) {
         type.Field("IsRun", &MBServer::IsRun).Field("Max", &MBServer::Max);
@@ -57,7 +56,6 @@ public:
     int Max = 1;
     int ConnectCount = 0;            // players at the start of the last frame
     std::int64_t FirstConnectId = 0; // not used
-
     std::size_t ClientCount() const { return list.size(); }
 
 protected:

@@ -1,8 +1,8 @@
-#include "core/BaseMono.h"
-#include "core/Cache.h"
-#include "core/Controller.h"
 #include "core/SEntity.h"
-#include "core/UtilGameObject.h"
+#include "core/content/Cache.h"
+#include "core/modules/BaseMono.h"
+#include "core/modules/Controller.h"
+#include "core/util/UtilGameObject.h"
 #include "engine/Console.h"
 #include "script/bindings/Bindings.h"
 

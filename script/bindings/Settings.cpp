@@ -1,6 +1,6 @@
 #include "platform/GameSettings.h"
 
-#include "core/ScriptHost.h"
+#include "core/modules/ScriptHost.h"
 #include "script/bindings/Bindings.h"
 
 namespace Orvan {

@@ -22,7 +22,6 @@ namespace Orvan::Script {
 // Picks one of several functions of the same name by its parameters.
 template <class... Args> struct WithArgs {
     template <class R> constexpr auto operator()(R (*function)(Args...)) const { return function; }
-
     template <class R, class C> constexpr auto operator()(R (C::*method)(Args...)) const { return method; }
 
     template <class R, class C> constexpr auto operator()(R (C::*method)(Args...) const) const {
@@ -225,7 +224,6 @@ template <class T, auto F> int RunSetter(lua_State* L) {
 class Scope {
 public:
     const std::string& Path() const { return mPath; }
-
     void AddFunction(const char* name, lua_CFunction function) const;
     void AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter) const; // or no setter
     void AddConstant(const char* name, double value) const;
@@ -299,7 +297,6 @@ private:
 class Module : public MemberBinder<void, Module> {
 public:
     static Module Global() { return {nullptr, "", nullptr, ""}; }
-
     static Module At(const std::string& path); // "Orvan.Guide"; made as far as it is missing
 
     // The module of that name, made when there is none.

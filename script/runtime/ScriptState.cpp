@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/OrvanProfiler.h"
+#include "core/log/OrvanProfiler.h"
 #include "engine/Console.h"
 #include "script/OrvanLua.h"
 #include "script/UtilLua.h"

@@ -6,7 +6,7 @@
 #include <mutex>
 #include <string>
 
-#include "core/ScriptHost.h"
+#include "core/modules/ScriptHost.h"
 #include "script/runtime/Stack.h"
 
 namespace Orvan::Script {
@@ -17,7 +17,6 @@ class State final : public ScriptHost {
 public:
     State(); // throws when there is one already
     ~State() override;
-
     static State* Current() { return sCurrent; }
 
     // The VM as the running script sees it.
@@ -27,7 +26,6 @@ public:
     void OpenLibrary(const std::string& name, lua_CFunction open);
     // Runs the base script and takes the classes of vectors and colours from it.
     void Start();
-
     bool HasStarted() const { return keys.valueClasses.back() != 0; }
 
     // The module's file runs at its first require only.
@@ -78,7 +76,8 @@ private:
     // Registry keys of references that have ended, on whatever thread. The VM takes them back when it makes
     // a new one or collects.
     static inline std::mutex sEndedLock;
-    static inline std::vector<int>& sEnded = *new std::vector<int>; // never destroyed: static handles use it last
+    static inline std::vector<int>& sEnded =
+        *new std::vector<int>; // never destroyed: static handles use it last
 
     static void TakeBackEnded();
     static void LogMissing(std::string_view function);
@@ -109,7 +108,6 @@ public:
     }
 
     ~Frame() { lua_settop(L, mTop); }
-
     Frame(const Frame&) = delete;
     Frame& operator=(const Frame&) = delete;
 

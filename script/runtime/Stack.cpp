@@ -11,7 +11,7 @@ constexpr int kLongType = 10; // LuaJIT's type number of 64-bit integers and oth
 
 // Carries any other native data through the scripts, which can only hand it on.
 class Parcel : public Shared {
-    ORVAN_TYPE(Parcel, Shared, "Orvan.Parcel")
+    ORVAN_LOCAL_TYPE(Parcel, Shared, "Orvan.Parcel")
 
 public:
     explicit Parcel(Value data) : content(std::move(data)) {}
@@ -21,7 +21,7 @@ public:
 
 // A native function that a script holds.
 class NativeFunction : public Shared {
-    ORVAN_TYPE(NativeFunction, Shared, "Orvan.NativeFunction")
+    ORVAN_LOCAL_TYPE(NativeFunction, Shared, "Orvan.NativeFunction")
 
 public:
     explicit NativeFunction(std::function<int(lua_State*)> f) : function(std::move(f)) {}

@@ -107,7 +107,6 @@ template <Native T> struct Slot<T> { // for parameters `T&`
 
 template <Native T> struct Slot<T*> {
     using Class = std::remove_const_t<T>;
-
     static bool Is(lua_State* L, int index) { return lua_isnil(L, index) || Slot<Class>::Is(L, index); }
 
     static T* Get(lua_State* L, int index) {
@@ -313,7 +312,6 @@ template <WithFields T> struct Slot<T> {
 // reference. Lists and maps become new tables.
 template <> struct Slot<Value> {
     static bool Is(lua_State*, int) { return true; }
-
     static Value Get(lua_State* L, int index);
     static void Push(lua_State* L, const Value& value);
 };
@@ -337,14 +335,12 @@ template <> struct Slot<Spread> {
 
 template <> struct Slot<ScriptFunction> {
     static bool Is(lua_State* L, int index) { return lua_isfunction(L, index) || lua_isnil(L, index); }
-
     static ScriptFunction Get(lua_State* L, int index); // nil: empty
     static void Push(lua_State* L, const ScriptFunction& function);
 };
 
 template <> struct Slot<ScriptTable> {
     static bool Is(lua_State* L, int index) { return lua_istable(L, index) || lua_isnil(L, index); }
-
     static ScriptTable Get(lua_State* L, int index); // nil: empty
     static void Push(lua_State* L, const ScriptTable& table);
 };

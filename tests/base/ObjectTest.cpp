@@ -9,7 +9,7 @@ namespace Orvan {
 namespace {
 
 class Animal : public Object {
-    ORVAN_TYPE(Animal, Object, "Test.Animal")
+    ORVAN_LOCAL_TYPE(Animal, Object, "Test.Animal")
 
     static void Describe(TypeInfo& type) { type.Field("legs", &Animal::legs).Method("Grow", &Animal::Grow); }
 
@@ -24,7 +24,7 @@ public:
 };
 
 class Cat : public Animal {
-    ORVAN_TYPE(Cat, Animal, "Test.Cat")
+    ORVAN_LOCAL_TYPE(Cat, Animal, "Test.Cat")
 };
 
 TEST(Ref, IsEmptyOnceTheObjectIsDestroyedEvenWhenItsPlaceServesAnother) {

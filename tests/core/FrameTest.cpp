@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "core/Facade.h"
-#include "core/OrvanProfiler.h"
 #include "core/SBehaviour.h"
 #include "core/ThreadQueue.h"
+#include "core/log/OrvanProfiler.h"
+#include "core/modules/Facade.h"
 #include "support/KernelFixture.h"
 
 namespace Orvan {
@@ -13,7 +13,7 @@ using testing::ElementsAre;
 
 // Turns the kernel from the engine's frames, as the game's entry behaviour does.
 class Driver : public Behaviour {
-    ORVAN_TYPE(Driver, Behaviour, "Test.Driver")
+    ORVAN_LOCAL_TYPE(Driver, Behaviour, "Test.Driver")
 
 private:
     void OnFrameUpdate() override { Main::OnUpdate(EngineTime::DeltaTime()); }
@@ -22,7 +22,7 @@ private:
 };
 
 class Actor : public SBehaviour {
-    ORVAN_TYPE(Actor, SBehaviour, "Test.Actor")
+    ORVAN_LOCAL_TYPE(Actor, SBehaviour, "Test.Actor")
 
 public:
     static inline std::vector<std::string> sLog;

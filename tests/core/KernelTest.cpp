@@ -14,7 +14,7 @@ class Part : public SComponent,
              public IStartComponent,
              public IUpdateComponent,
              public ILateUpdateComponent {
-    ORVAN_TYPE(Part, SComponent, "Test.Part")
+    ORVAN_LOCAL_TYPE(Part, SComponent, "Test.Part")
 
 public:
     std::string name = "part";
@@ -42,18 +42,18 @@ protected:
 const ObjectSystem<Part> kPartSystem;
 
 class OtherPart : public Part { // not marked itself
-    ORVAN_TYPE(OtherPart, Part, "Test.OtherPart")
+    ORVAN_LOCAL_TYPE(OtherPart, Part, "Test.OtherPart")
 };
 
 class Unit : public SEntity {
-    ORVAN_TYPE(Unit, SEntity, "Test.Unit")
+    ORVAN_LOCAL_TYPE(Unit, SEntity, "Test.Unit")
 
 protected:
     void OnDispose() override { gLog.push_back("unit disposed"); }
 };
 
 class FailingPart : public SComponent {
-    ORVAN_TYPE(FailingPart, SComponent, "Test.FailingPart")
+    ORVAN_LOCAL_TYPE(FailingPart, SComponent, "Test.FailingPart")
 
 protected:
     void OnDispose() override { throw Error("stuck"); }

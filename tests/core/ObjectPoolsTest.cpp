@@ -5,7 +5,7 @@
 #include "core/SBehaviour.h"
 #include "core/SEntity.h"
 #include "core/SceneRoot.h"
-#include "core/VexelFunction.h"
+#include "core/modules/VexelFunction.h"
 #include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
 
@@ -32,15 +32,15 @@ struct Tracked : IPoolableObject {
 };
 
 class Record : public Object, public Tracked {
-    ORVAN_TYPE(Record, Object, "Test.Record")
+    ORVAN_LOCAL_TYPE(Record, Object, "Test.Record")
 };
 
 class OtherRecord : public Object, public Tracked {
-    ORVAN_TYPE(OtherRecord, Object, "Test.OtherRecord")
+    ORVAN_LOCAL_TYPE(OtherRecord, Object, "Test.OtherRecord")
 };
 
 class Item : public SBehaviour, public Tracked {
-    ORVAN_TYPE(Item, SBehaviour, "Test.Item")
+    ORVAN_LOCAL_TYPE(Item, SBehaviour, "Test.Item")
 
     void InitMono() override { gCalls.emplace_back("mono"); }
 
@@ -48,7 +48,7 @@ class Item : public SBehaviour, public Tracked {
 };
 
 class OtherItem : public Item {
-    ORVAN_TYPE(OtherItem, Item, "Test.OtherItem")
+    ORVAN_LOCAL_TYPE(OtherItem, Item, "Test.OtherItem")
 };
 
 class ObjectPoolsTest : public KernelFixture {

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "core/Delay.h"
 #include "core/MonoSingleton.h"
 #include "core/Singleton.h"
+#include "core/util/Delay.h"
 #include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
 
@@ -12,11 +12,11 @@ namespace Orvan {
 namespace {
 
 class Sound : public SingletonBehaviour<Sound> {
-    ORVAN_TYPE(Sound, SBehaviour, "Test.Sound")
+    ORVAN_LOCAL_TYPE(Sound, SBehaviour, "Test.Sound")
 };
 
 class Ticker : public SBehaviourForUpdate {
-    ORVAN_TYPE(Ticker, SBehaviourForUpdate, "Test.Ticker")
+    ORVAN_LOCAL_TYPE(Ticker, SBehaviourForUpdate, "Test.Ticker")
 
 public:
     int frames = 0;
@@ -31,14 +31,14 @@ protected:
 };
 
 class Overlay : public QMonoSingleton<Overlay> {
-    ORVAN_TYPE(Overlay, Behaviour, "Test.Overlay")
+    ORVAN_LOCAL_TYPE(Overlay, Behaviour, "Test.Overlay")
 
 public:
     static constexpr std::string_view QMonoSingletonPath = "Top/Middle/Overlay";
 };
 
 class Manager : public QSingleton<Manager> {
-    ORVAN_TYPE(Manager, Object, "Test.Manager")
+    ORVAN_LOCAL_TYPE(Manager, Object, "Test.Manager")
 
 public:
     int value = 1;

@@ -3,10 +3,10 @@
 #include <filesystem>
 #include <fstream>
 
-#include "core/OrvanProfiler.h"
 #include "core/SceneRoot.h"
-#include "core/StreamingAssetMgr.h"
-#include "core/VexelFunction.h"
+#include "core/content/StreamingAssetMgr.h"
+#include "core/log/OrvanProfiler.h"
+#include "core/modules/VexelFunction.h"
 #include "engine/Gui.h"
 #include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"

@@ -5,7 +5,9 @@
 
 #include "battle/types/Skill.h"
 #include "data/ConfigMgr.h"
+#include "data/ConfigModule.h"
 #include "data/ConfigSerialize.h"
+#include "data/Tables.h"
 
 namespace Orvan {
 namespace {

@@ -4,6 +4,8 @@
 #include "base/Json.h"
 #include "core/ThreadQueue.h"
 #include "data/ConfigMgr.h"
+#include "data/ConfigModule.h"
+#include "data/Tables.h"
 #include "support/ConsoleLog.h"
 #include "support/FakeLoader.h"
 #include "support/KernelFixture.h"

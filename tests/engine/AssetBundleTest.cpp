@@ -25,7 +25,7 @@ Bytes ToBytes(std::string_view text) {
 const Bytes kImage = PngOf(1, 1);
 
 class Holder : public Behaviour {
-    ORVAN_TYPE(Holder, Behaviour, "Test.Holder")
+    ORVAN_LOCAL_TYPE(Holder, Behaviour, "Test.Holder")
 
     static void Describe(TypeInfo& type) {
         type.Field("target", &Holder::target).Field("place", &Holder::place).Field("curve", &Holder::curve);

@@ -18,7 +18,7 @@ namespace Orvan {
 namespace {
 
 class Panel : public Behaviour {
-    ORVAN_TYPE(Panel, Behaviour, "Test.Panel")
+    ORVAN_LOCAL_TYPE(Panel, Behaviour, "Test.Panel")
 
 public:
     int runs = 0;

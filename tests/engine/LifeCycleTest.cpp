@@ -12,7 +12,7 @@ using Lines = std::vector<std::string>;
 Lines gLog;
 
 class Probe : public Behaviour {
-    ORVAN_TYPE(Probe, Behaviour, "Test.Probe")
+    ORVAN_LOCAL_TYPE(Probe, Behaviour, "Test.Probe")
 
     static void Describe(TypeInfo& type) {
         type.Field("friend", &Probe::other).Field("size", &Probe::size).Method("Ring", &Probe::Ring);

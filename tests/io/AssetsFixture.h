@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/ManifestModel.h"
-#include "core/UtilFile.h"
-#include "core/UtilPath.h"
-#include "core/VexelFunction.h"
+#include "core/content/ManifestModel.h"
+#include "core/modules/VexelFunction.h"
+#include "core/util/UtilFile.h"
+#include "core/util/UtilPath.h"
 #include "io/AssetBundleMgr.h"
 #include "io/AssetMgr.h"
 #include "io/BundlePacker.h"

@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "base/File.h"
-#include "core/ManifestModel.h"
-#include "core/UtilPath.h"
-#include "core/VexelFunction.h"
+#include "core/content/ManifestModel.h"
+#include "core/modules/VexelFunction.h"
+#include "core/util/UtilPath.h"
 #include "io/HttpManager.h"
 #include "io/WebFixture.h"
 

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "core/Facade.h"
-#include "core/FakeScripts.h"
-#include "core/Util.h"
-#include "core/UtilClick.h"
+#include "core/modules/Facade.h"
+#include "core/modules/FakeScripts.h"
+#include "core/util/Util.h"
+#include "core/util/UtilClick.h"
 #include "io/GameServer.h"
 #include "io/NetReconnection.h"
 

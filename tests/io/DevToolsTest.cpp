@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "core/UtilFile.h"
+#include "core/util/UtilFile.h"
 #include "engine/Application.h"
 #include "engine/Gizmos.h"
 #include "engine/Gui.h"

@@ -38,9 +38,7 @@ inline Bytes Frame(const std::string& typeName, const Bytes& body = {}, std::uin
 class Peer {
 public:
     explicit Peer(int descriptor) : mDescriptor(descriptor) { LimitWait(mDescriptor); }
-
     Peer(Peer&& other) : mDescriptor(std::exchange(other.mDescriptor, -1)) {}
-
     ~Peer() { Close(); }
 
     void Write(std::span<const std::uint8_t> bytes) {
@@ -89,9 +87,7 @@ public:
     }
 
     ~GameServer() { Close(); }
-
     int Port() const { return ntohs(mAddress.sin_port); }
-
     Peer Accept() { return Peer(::accept(mListener, nullptr, nullptr)); }
 
     void Close() {

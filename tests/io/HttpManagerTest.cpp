@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <png.h>
 
-#include "core/FakeScripts.h"
+#include "core/modules/FakeScripts.h"
 #include "engine/SceneObject.h"
 #include "io/WebFixture.h"
 

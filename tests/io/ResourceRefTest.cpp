@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/VexelFunction.h"
+#include "core/modules/VexelFunction.h"
 #include "io/DelayDestroyObject.h"
 #include "io/ResouceBase.h"
 #include "io/ResourceRef.h"
@@ -28,7 +28,7 @@ public:
 };
 
 class Tips : public ResouceBase<Tips> {
-    ORVAN_TYPE(Tips, Object, "Test.Tips")
+    ORVAN_LOCAL_TYPE(Tips, Object, "Test.Tips")
 
 public:
     std::vector<std::string> paths;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/ConstApp.h"
+#include "core/modules/ConstApp.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"

@@ -7,7 +7,7 @@ namespace Orvan::Script {
 namespace {
 
 class Item : public Object {
-    ORVAN_TYPE(Item, Object, "Test.Item")
+    ORVAN_LOCAL_TYPE(Item, Object, "Test.Item")
 
 public:
     int count = 1;
@@ -35,18 +35,18 @@ private:
 };
 
 class Sword : public Item {
-    ORVAN_TYPE(Sword, Item, "Test.Sword")
+    ORVAN_LOCAL_TYPE(Sword, Item, "Test.Sword")
 
 public:
     int Sharpness(const Item& whetstone) const { return whetstone.count * 2; }
 };
 
 class Dagger : public Sword { // not bound
-    ORVAN_TYPE(Dagger, Sword, "Test.Dagger")
+    ORVAN_LOCAL_TYPE(Dagger, Sword, "Test.Dagger")
 };
 
 class Note : public Shared {
-    ORVAN_TYPE(Note, Shared, "Test.Note")
+    ORVAN_LOCAL_TYPE(Note, Shared, "Test.Note")
 
 public:
     explicit Note(std::string t) : text(std::move(t)) {}

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 #include <google/protobuf/descriptor.pb.h>
 
-#include "core/OrvanProfiler.h"
-#include "core/UtilClick.h"
+#include "core/log/OrvanProfiler.h"
+#include "core/util/UtilClick.h"
 #include "io/AssetsFixture.h"
 #include "io/CompNetwork.h"
 #include "io/GameServer.h"

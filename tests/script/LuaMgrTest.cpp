@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "core/Cache.h"
-#include "core/EventKeys.h"
-#include "core/OrvanProfiler.h"
 #include "core/ThreadQueue.h"
+#include "core/content/Cache.h"
+#include "core/log/OrvanProfiler.h"
+#include "core/modules/EventKeys.h"
 #include "support/ConsoleLog.h"
 #include "support/GameScripts.h"
 #include "support/KernelFixture.h"

@@ -5,10 +5,10 @@
 
 #include <ctime>
 
-#include "core/EventKeys.h"
-#include "core/MD5Util.h"
-#include "core/Notify.h"
-#include "core/UtilClick.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/Notify.h"
+#include "core/util/MD5Util.h"
+#include "core/util/UtilClick.h"
 #include "engine/Widgets.h"
 #include "io/AssetsFixture.h"
 #include "support/GameScripts.h"
@@ -21,7 +21,7 @@ using testing::ElementsAre;
 using testing::MatchesRegex;
 
 class Bloom : public Behaviour {
-    ORVAN_TYPE(Bloom, Behaviour, "Test.Bloom")
+    ORVAN_LOCAL_TYPE(Bloom, Behaviour, "Test.Bloom")
 };
 
 class UtilLuaTest : public WebFixture {

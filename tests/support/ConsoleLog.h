@@ -13,7 +13,6 @@ public:
         : mOld(Console::SetSink([this](ConsoleLevel, const std::string& text) { push_back(text); })) {}
 
     ~ConsoleLog() { Console::SetSink(mOld); }
-
     ConsoleLog(const ConsoleLog&) = delete;
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/UtilFile.h"
+#include "core/util/UtilFile.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
 #include "script/LuaMgr.h"

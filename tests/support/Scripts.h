@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/OrvanProfiler.h"
+#include "core/log/OrvanProfiler.h"
 #include "engine/Console.h"
 #include "script/OrvanLua.h"
 #include "script/runtime/Binder.h"
@@ -50,7 +50,6 @@ public:
 // An open VM with no files but the given ones.
 struct Scripts : ScriptFiles {
     Scripts() : ScriptFiles([](const std::string&) { return std::nullopt; }) {}
-
     std::unique_ptr<Script::State> state = std::make_unique<Script::State>();
 };
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "core/EventMgr.h"
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
 #include "core/Timer.h"
-#include "core/UtilClick.h"
+#include "core/modules/EventMgr.h"
+#include "core/util/UtilClick.h"
 #include "io/AssetsFixture.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
@@ -31,13 +31,13 @@ private:
 };
 
 class TestController : public UIController {
-    ORVAN_TYPE(TestController, UIController, "Test.TestController")
+    ORVAN_LOCAL_TYPE(TestController, UIController, "Test.TestController")
 
     void Init() override {}
 };
 
 class TestMediator : public GameMediator {
-    ORVAN_TYPE(TestMediator, GameMediator, "Test.TestMediator")
+    ORVAN_LOCAL_TYPE(TestMediator, GameMediator, "Test.TestMediator")
 
 public:
     TestMediator() { mModule = "Bag"; }

@@ -1,6 +1,6 @@
 #include "base/Number.h"
-#include "core/ConstApp.h"
-#include "core/UtilGameObject.h"
+#include "core/modules/ConstApp.h"
+#include "core/util/UtilGameObject.h"
 #include "engine/Scenes.h"
 #include "script/bindings/util/Families.h"
 

@@ -20,9 +20,7 @@ void Scene(const Module& module);
 // An argument that may be missing: nil or an object that has ended gives null.
 template <class T> struct Maybe {
     T* object;
-
     explicit operator bool() const { return object != nullptr; }
-
     T* operator->() const { return object; }
 };
 

@@ -1,4 +1,4 @@
-#include "core/UtilLog.h"
+#include "core/log/UtilLog.h"
 #include "engine/Console.h"
 #include "script/UtilLua.h"
 #include "script/bindings/util/Families.h"

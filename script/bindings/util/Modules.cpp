@@ -1,4 +1,4 @@
-#include "core/Facade.h"
+#include "core/modules/Facade.h"
 #include "script/LuaMgr.h"
 #include "script/UtilLua.h"
 #include "script/bindings/util/Families.h"

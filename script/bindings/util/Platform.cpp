@@ -1,5 +1,5 @@
-#include "core/UtilPath.h"
-#include "core/VexelFunction.h"
+#include "core/modules/VexelFunction.h"
+#include "core/util/UtilPath.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "platform/RecordMgr.h"

@@ -1,4 +1,4 @@
-#include "core/EventKeys.h"
+#include "core/modules/EventKeys.h"
 #include "engine/EngineLoop.h"
 #include "script/UtilLua.h"
 #include "script/bindings/util/Families.h"

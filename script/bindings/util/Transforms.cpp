@@ -1,5 +1,5 @@
 #include "core/SceneRoot.h"
-#include "core/UtilGameObject.h"
+#include "core/util/UtilGameObject.h"
 #include "engine/Screen.h"
 #include "script/bindings/util/Families.h"
 #include "ui/ViewMgr.h"

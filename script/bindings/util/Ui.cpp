@@ -1,4 +1,4 @@
-#include "core/UtilClick.h"
+#include "core/util/UtilClick.h"
 #include "engine/Animator.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"

@@ -1,7 +1,7 @@
 #include "script/UtilLua.h"
 
 #include "battle/view/MainCamera.h"
-#include "core/Cache.h"
+#include "core/content/Cache.h"
 #include "platform/ComPlatform.h"
 #include "script/bindings/util/Families.h"
 #include "ui/TouchMgr.h"

@@ -5,15 +5,15 @@
 #include <deque>
 #include <filesystem>
 
-#include "core/ManifestModel.h"
 #include "core/SceneRoot.h"
-#include "core/UtilClick.h"
-#include "core/UtilFile.h"
-#include "core/UtilPath.h"
+#include "core/content/ManifestModel.h"
 #include "core/startup/NativePanel.h"
 #include "core/startup/StartTasks.h"
 #include "core/startup/Starter.h"
 #include "core/startup/TaskPackage.h"
+#include "core/util/UtilClick.h"
+#include "core/util/UtilFile.h"
+#include "core/util/UtilPath.h"
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "core/UtilPath.h"
 #include "core/startup/NativePanel.h"
 #include "core/startup/TaskPackage.h"
+#include "core/util/UtilPath.h"
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
 #include "platform/ComPlatform.h"

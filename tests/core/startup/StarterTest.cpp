@@ -3,13 +3,13 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include "core/Facade.h"
-#include "core/OrvanProfiler.h"
 #include "core/SEntity.h"
 #include "core/Timer.h"
-#include "core/UtilGameObject.h"
+#include "core/log/OrvanProfiler.h"
+#include "core/modules/Facade.h"
 #include "core/startup/DownloadTiming.h"
 #include "core/startup/GameFixture.h"
+#include "core/util/UtilGameObject.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"
 #include "io/devtools/HttpServer.h"
@@ -86,7 +86,7 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
     content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView", "components":
         [{"type": "Orvan.RawImage", "texture": {"$asset": "UI/Common/panel.png"}}]})");
     content.Pack(mFolder + "/server");
-    std::thread([] {}).join(); // a sanitizer adds its own thread to the first
+    std::thread([] {}).join();                         // a sanitizer adds its own thread to the first
     const std::ptrdiff_t threads = CountThreads() + 1; // the server's
     HttpServer server(mFolder + "/server");
     const std::string version = "/version/" + GameSettings::Channel + ".json";

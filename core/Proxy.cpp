@@ -1,7 +1,0 @@
-#include "core/Proxy.h"
-
-namespace Orvan {
-
-SlotMap<std::string, IProxy*> ProxyData::mDictionary;
-
-} // namespace Orvan

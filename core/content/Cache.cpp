@@ -1,0 +1,7 @@
+#include "core/content/Cache.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(Cache, "Orvan.Cache")
+
+} // namespace Orvan

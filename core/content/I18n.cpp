@@ -1,0 +1,7 @@
+#include "core/content/I18n.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(I18n, "Orvan.I18n")
+
+} // namespace Orvan

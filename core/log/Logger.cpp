@@ -1,0 +1,56 @@
+#include "core/log/Logger.h"
+
+#include "engine/Console.h"
+
+namespace Orvan {
+
+void VexelLog::Info(const std::string& text) {
+    Console::Info(text);
+}
+
+void VexelLog::Error(const std::string& text) {
+    Console::Error(text);
+}
+
+void VexelLog::Warning(const std::string& text) {
+    Console::Warning(text);
+}
+
+void VexelLog::Normal(const std::string& text) {
+    Console::Info(text);
+}
+
+void VexelLog::LogException(const std::exception& exception) {
+    Console::Write(ConsoleLevel::Exception, FullText(exception));
+}
+
+ILog& Logger::Sink() {
+    static VexelLog mLog;
+    return mLog;
+}
+
+void Logger::LogNormal(const std::string& text) {
+    Sink().Normal(text);
+}
+
+void Logger::LogInfo(const std::string& text) {
+    Sink().Info(text);
+}
+
+void Logger::LogWarning(const std::string& text) {
+    Sink().Warning(text);
+}
+
+void Logger::LogError(const std::string& text) {
+    Sink().Error(text);
+}
+
+void Logger::LogError(const std::exception& exception) {
+    Sink().Error(FullText(exception));
+}
+
+void Logger::LogException(const std::exception& exception) {
+    Sink().LogException(exception);
+}
+
+} // namespace Orvan

@@ -1,0 +1,31 @@
+#include "core/log/UtilReport.h"
+
+#include <mutex>
+
+#include "core/log/Logger.h"
+
+namespace Orvan {
+namespace {
+
+std::mutex sLock;
+UtilReport::Hook sHook;
+
+} // namespace
+
+void UtilReport::ReportError(const std::exception& exception) {
+    const std::string text = FullText(exception);
+    Logger::LogError("error " + text);
+    Hook hook;
+    {
+        std::lock_guard guard(sLock);
+        hook = sHook;
+    }
+    if (hook) hook(exception, text);
+}
+
+void UtilReport::SetHook(Hook hook) {
+    std::lock_guard guard(sLock);
+    sHook = std::move(hook);
+}
+
+} // namespace Orvan

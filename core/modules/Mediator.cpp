@@ -1,0 +1,11 @@
+#include "core/modules/Mediator.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(Mediator, "Orvan.Mediator")
+
+void Mediator::SetMediatorState(eMediatorState state) {
+    if (state != eMediatorState::open || mMediatorState == eMediatorState::running) mMediatorState = state;
+}
+
+} // namespace Orvan

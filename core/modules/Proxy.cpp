@@ -1,0 +1,9 @@
+#include "core/modules/Proxy.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(IProxy, "Orvan.IProxy")
+
+SlotMap<std::string, IProxy*> ProxyData::mDictionary;
+
+} // namespace Orvan

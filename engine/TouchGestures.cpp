@@ -1,0 +1,7 @@
+#include "engine/TouchGestures.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(TouchGestures, "Orvan.TouchGestures")
+
+} // namespace Orvan
