@@ -1,0 +1,313 @@
+#include "battle/shared/AttributeBase.h"
+
+#include "battle/shared/BattleModel.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/components/ComAttack.h"
+#include "battle/shared/components/ComMotion.h"
+#include "core/log/Logger.h"
+#include "core/modules/ConstApp.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AttributeBase, "Orvan.AttributeBase")
+ORVAN_DEFINE(ISkillAdpator, "Orvan.ISkillAdpator")
+
+namespace {
+
+constexpr std::size_t kMaxTips = 100;
+
+// Single precision is what the rules say; above its range of whole numbers HP needs more.
+std::int64_t WholeSum(double a, double b) {
+    constexpr double exact = 16777216;
+    if (std::abs(a) < exact && std::abs(b) < exact) {
+        return TruncToLong(static_cast<double>(static_cast<float>(a) + static_cast<float>(b)));
+    }
+    return TruncToLong(a + b);
+}
+
+int ToInt(float value) {
+    return TruncToInt(static_cast<double>(value));
+}
+
+} // namespace
+
+void AttributeBase::OnDispose() {
+    TipQueue.Clear();
+    ColorData.reset();
+    colorForce.reset();
+}
+
+std::string AttributeBase::ToText() const {
+    return std::string(GetType().FullName());
+}
+
+int AttributeBase::GetCamp() const {
+    return std::max(ToInt(Own(eAttribute::Camp)), 1);
+}
+
+int AttributeBase::GetMyTimeNow() const {
+    return BattleModel::Instance().Now;
+}
+
+void AttributeBase::SetStandTime(float seconds) {
+    CheckAndAddComp<ComDelayIdle>()->AfterFrame =
+        BattleModel::Instance().Now + UtilBattle::GetFrameByTime(seconds);
+}
+
+float AttributeBase::Own(int key) const {
+    const ComBasicData* data = mComBasicData.get();
+    return data ? data->GetData(key, 0) : 0;
+}
+
+float AttributeBase::GetBasicData(int attributeType, float defaultValue) const {
+    const ComBasicData* data = IsDeleteFun() ? nullptr : mComBasicData.get();
+    return data ? data->GetData(attributeType, defaultValue) : defaultValue;
+}
+
+void AttributeBase::SetBasicData(int type, float data) {
+    ComBasicData* basic = IsDestory ? nullptr : mComBasicData.get();
+    if (basic) {
+        basic->SetData(type, static_cast<double>(data));
+    } else {
+        Logger::LogError("destory " + ToText());
+    }
+}
+
+int AttributeBase::GetIntData(int type, int defaultValue) const {
+    const ComIntData* data = mInts.get();
+    return data ? data->GetData(type, defaultValue) : defaultValue;
+}
+
+bool AttributeBase::GetBoolData(int type, bool defaultValue) const {
+    const ComBoolData* data = mBools.get();
+    return data ? data->GetData(type, defaultValue) : defaultValue;
+}
+
+void AttributeBase::SetIntData(int type, int v) {
+    if (!IsDelete && mInts) mInts->SetData(type, v);
+}
+
+void AttributeBase::SetBoolData(int type, bool v) {
+    if (!IsDelete && mBools) mBools->SetData(type, v);
+}
+
+float AttributeBase::GetBuffValue(int attriType) const {
+    return mBuffHolder ? mBuffTotals->GetData(attriType, 0) : 0;
+}
+
+void AttributeBase::SetBuffData(int attributeType, float data) {
+    if (!mBuffHolder) {
+        Logger::LogError("no buffs on " + ToText());
+        return;
+    }
+    mBuffTotals->SetData(attributeType, static_cast<double>(data));
+    AttributeState().RecordChangedState(attributeType);
+}
+
+double AttributeBase::GetBasicAddBuffData(int attributeType) const {
+    return static_cast<double>(Sum(attributeType));
+}
+
+ComAttributeState& AttributeBase::AttributeState() {
+    ComAttributeState* state = mState.get();
+    return state ? *state : *AddComp<ComAttributeState>();
+}
+
+std::int64_t AttributeBase::MaxHp() const {
+    const ComBasicData* data = mComBasicData.get();
+    return WholeSum(data ? data->GetDoubleData(eAttribute::MaxHp, 0) : 0,
+                    mBuffHolder ? mBuffTotals->GetDoubleData(eAttribute::MaxHp, 0) : 0);
+}
+
+std::int64_t AttributeBase::Hp() {
+    ComBasicData* data = mComBasicData.get();
+    if (!data) return 0;
+    const std::int64_t hp = TruncToLong(data->GetDoubleData(eAttribute::HP, 0));
+    const std::int64_t maxHp = MaxHp();
+    if (hp <= maxHp) return hp;
+    data->SetData(eAttribute::HP, static_cast<double>(maxHp));
+    return maxHp;
+}
+
+float AttributeBase::GetHpRatio() {
+    const std::int64_t maxHp = MaxHp();
+    return maxHp == 0 ? 0 : static_cast<float>(Hp()) / static_cast<float>(maxHp);
+}
+
+void AttributeBase::SetHp(std::int64_t t) {
+    if (ComBasicData* data = mComBasicData.get()) data->SetData(eAttribute::HP, static_cast<double>(t));
+    IsModify = true;
+}
+
+void AttributeBase::SetHpByPercent(float t) {
+    SetBasicData(eAttribute::HP, static_cast<float>(MaxHp()) * t);
+    if (Hp() == 0) mIsDead = true;
+    AttributeState().RecordChangedState(eAttribute::HP);
+    IsModify = true;
+}
+
+std::int64_t AttributeBase::AddHp(std::int64_t addHp, ISkillAdpator* sourceSkill, bool isFromSelf) {
+    if (IsDead()) return 0;
+    std::int64_t amount = addHp;
+    if (addHp > 0) {
+        const auto rate = static_cast<float>(HealChangeToDamageRate());
+        const int antiHeal = AntiHeal();
+        if (rate > 0) {
+            amount = TruncToLong(static_cast<double>(static_cast<float>(-addHp) * rate));
+            if (Is(EntityKind::PVPEntity)) {
+                AddDamageTip(ID(), TruncToInt(-static_cast<double>(amount)), eDamageTextType::PVPNormal,
+                             sourceSkill, eTipType::Damage);
+            }
+            UtilBattle::LogDebug("[DoDamage] healChangeToDamageRate ", amount, " ", ToText());
+        } else if (antiHeal != 0) {
+            amount = addHp - TruncToLong(static_cast<double>(static_cast<float>(addHp * antiHeal) / 100.0f));
+            UtilBattle::LogDebug("[DoDamage] antiHeal ", amount, " ", ToText());
+        } else if (AntiHealOther() > 0 && !isFromSelf) {
+            const auto* attack = GetComp<PVPComAttack>();
+            if (attack && attack->AttackId != ID()) {
+                amount = 0;
+                UtilBattle::LogDebug("[DoDamage] antiHealOther ", amount, " ", ToText());
+            }
+        }
+    }
+    RealAddHp(amount, sourceSkill);
+    return amount;
+}
+
+void AttributeBase::RealAddHp(std::int64_t t, ISkillAdpator* /*sourceSkill*/) {
+    ComBasicData* data = IsDestory ? nullptr : mComBasicData.get();
+    if (!data) {
+        UtilBattle::LogDebug("[DoDamage] IsDestory ", t);
+        return;
+    }
+    UtilBattle::LogDebug("[DoDamage] RealAddHp ", t);
+    std::int64_t hp = GetFixedHP(t + TruncToLong(data->GetDoubleData(eAttribute::HP, 0)));
+    if (hp <= 0) {
+        mIsDead = true;
+        hp = 0;
+    } else if (t > 0) {
+        hp = std::min(hp, MaxHp());
+    }
+    data->SetData(eAttribute::HP, static_cast<double>(hp));
+    IsModify = true;
+    AttributeState().RecordChangedState(eAttribute::HP);
+}
+
+void AttributeBase::SetReBornWithHp(int hpValue, ISkillAdpator* sourceSkill) {
+    IsDestory = false;
+    IsDelete = false;
+    mIsDead = false;
+    AddHp(hpValue, sourceSkill, false);
+}
+
+int AttributeBase::DamageShield() const {
+    return ToInt(Own(eAttribute::DamageShield));
+}
+
+void AttributeBase::AddDamageShield(float addValue) {
+    float shield = static_cast<float>(DamageShield()) + addValue;
+    if (addValue > 0) {
+        shield = Own(eAttribute::DamageShield) + addValue;
+        mMaxDamageShield += ToInt(addValue);
+    } else if (shield <= 0) {
+        shield = 0;
+        mMaxDamageShield = 1;
+    }
+    SetBasicData(eAttribute::DamageShield, shield);
+}
+
+void AttributeBase::CalAttribute() {
+    if (IsDeleteFun()) return;
+    mIsStuning = mBuffHolder && mComBasicData && !IsImmuneControl() && Sum(eAttribute::Stunning) >= 1;
+    mMoveSpeed = IsStunning()
+                     ? 0
+                     : std::max(Sum(eAttribute::MoveSpeed), 0.0f) / static_cast<float>(ConstApp::BattleFrame);
+}
+
+int AttributeBase::PhysicalAttack() const {
+    const auto floor = [](float value) { return std::int64_t{FloorToInt(static_cast<double>(value))}; };
+    const std::int64_t sum =
+        floor(Own(eAttribute::PhysicalAttack)) + floor(GetBuffValue(eAttribute::PhysicalAttack));
+    return static_cast<int>(std::clamp<std::int64_t>(sum, 0, INT_MAX));
+}
+
+int AttributeBase::Defense(int key) const {
+    const std::int64_t sum = std::int64_t{ToInt(Own(key))} + ToInt(GetBuffValue(key));
+    return static_cast<int>(std::clamp<std::int64_t>(sum, 0, GetMaxDefenseValue()));
+}
+
+float AttributeBase::AttackSpeed() const {
+    return Own(eAttribute::AttackSpeed) * (1 + GetBuffValue(eAttribute::AttackSpeed));
+}
+
+void AttributeBase::SetExtraAttackRange(float value) {
+    SetBuffData(eAttribute::AttackRange, value);
+    Facade::Channel(2).DispatchCSAndLua<>(ConstView::RefreshTowerRange);
+}
+
+int AttributeBase::FearRadius() const {
+    return ToInt(GetBuffValue(eAttribute::FearTime));
+}
+
+int AttributeBase::HealByAttacked() const {
+    return ToInt(GetBuffValue(eAttribute::HealByBeAttacked));
+}
+
+int AttributeBase::AntiHeal() const {
+    return ToInt(GetBuffValue(eAttribute::AntiHeal));
+}
+
+int AttributeBase::HealChangeToDamageRate() const {
+    return ToInt(GetBuffValue(eAttribute::HealChangeToDamage));
+}
+
+bool AttributeBase::IsHurtable() const {
+    return !mComBasicData || !(Sum(eAttribute::Invincible) > 0);
+}
+
+eCareer AttributeBase::Career() const {
+    return static_cast<eCareer>(ToInt(GetBasicData(eAttribute::Career, 0)));
+}
+
+eAnimationState AttributeBase::AnimationState() const {
+    throw NotImplemented("没有重写");
+}
+
+void AttributeBase::SetAnimNameWithState(eAnimationState state, std::string value) {
+    _dictState2Name.Set(static_cast<int>(state), std::move(value));
+}
+
+std::string AttributeBase::GetAnimNameWithState() const {
+    const auto state = static_cast<std::size_t>(AnimationState());
+    if (const std::string* own = _dictState2Name.Find(static_cast<int>(state))) return *own;
+    return state < ConstPVP::State2Name.size() ? ConstPVP::State2Name[state] : "";
+}
+
+std::string AttributeBase::GetStateName(int state) const {
+    return _dictState2Name.GetOr(state, "");
+}
+
+std::vector<ShaderDataPtr>& AttributeBase::ColorForce() {
+    if (!colorForce) colorForce.emplace({std::make_shared<ShaderData>()});
+    return *colorForce;
+}
+
+void AttributeBase::QueueTip(TipQueueInfo tip) {
+    if (TipQueue.size() >= kMaxTips) TipQueue.Dequeue();
+    TipQueue.Enqueue(std::move(tip));
+}
+
+void AttributeBase::AddDamageTip(int id, int damage, eDamageTextType type, ISkillAdpator* sourceSkill,
+                                 eTipType tipType) {
+    const auto* attack = GetComp<PVPComAttack>();
+    QueueTip({tipType, DamageTipQueueInfo{id, damage, type, attack && attack->IsNormalSkill,
+                                          attack && attack->IsProbabilitySkill, Keep(sourceSkill)}});
+}
+
+void AttributeBase::AddBuffTip(const BuffTipData& tipData, IBattleData& /*datas*/) {
+    QueueTip({eTipType::Buff, tipData});
+}
+
+} // namespace Orvan

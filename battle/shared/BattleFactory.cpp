@@ -1,0 +1,51 @@
+#include "battle/shared/BattleFactory.h"
+
+#include "core/log/Logger.h"
+
+namespace Orvan {
+
+std::vector<Ref<BattleEntity>> BattleFactory::mAllEntity;
+std::size_t BattleFactory::mHoles = 0;
+
+namespace {
+
+bool IsGone(const SComponent& object, const char* text) {
+    if (object.IsDestory) Logger::LogError(text + std::string(object.GetType().FullName()));
+    return object.IsDestory;
+}
+
+} // namespace
+
+void BattleFactory::Record(BattleEntity& entity) {
+    if (mHoles > 64 && mHoles * 2 > mAllEntity.size()) {
+        std::erase_if(mAllEntity, [](const Ref<BattleEntity>& en) { return !en; });
+        for (std::size_t i = 0; i < mAllEntity.size(); ++i)
+            mAllEntity[i]->mPlace = i;
+        mHoles = 0;
+    }
+    entity.mPlace = mAllEntity.size();
+    mAllEntity.emplace_back(&entity);
+}
+
+void BattleFactory::Dispose(BattleEntity& en) {
+    if (IsGone(en, "error dispose ")) return;
+    if (en.mPlace < mAllEntity.size() && mAllEntity[en.mPlace] == &en) {
+        mAllEntity[en.mPlace] = nullptr;
+        ++mHoles;
+    }
+    en.Dispose();
+}
+
+void BattleFactory::DisposeComponent(SComponent& sc) {
+    if (!IsGone(sc, "error DisposeComponent ")) sc.Dispose();
+}
+
+void BattleFactory::Clear() {
+    const std::vector<Ref<BattleEntity>> all = std::exchange(mAllEntity, {});
+    mHoles = 0;
+    for (const Ref<BattleEntity>& en : all) {
+        if (en) en->Dispose();
+    }
+}
+
+} // namespace Orvan

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+
+#include "base/Math.h"
+
+namespace Orvan {
+
+// One colour flash of an entity: to a colour and back, until its time is over.
+struct ShaderData {
+    Color ColTo = Color::Clear;
+    Color ColFrom = Color::Clear;
+    float PreInterval = 0.2f; // seconds
+    float SurInterval = 0.2f;
+    float Duration = 0.4f;
+};
+
+using ShaderDataPtr = std::shared_ptr<ShaderData>;
+
+} // namespace Orvan

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "base/Event.h"
+#include "base/Value.h"
+#include "battle/shared/BattleEntity.h"
+
+namespace Orvan {
+
+// What the logic asks of an entity's view, by the keys of `ConstRenderEvent`; the view registers the answers.
+class ComRenderEvent : public ICom {
+    ORVAN_TYPE(ComRenderEvent, ICom)
+
+public:
+    using EventHandler = Handler<void(const Value& payload)>;
+
+    void Register(int key, EventHandler handler) { mEvent.Set(key, std::move(handler)); }
+    void Remove(int key) { mEvent.Remove(key); }
+    void Handle(int key, const Value& payload = {}); // a key without handler does nothing
+
+private:
+    SlotMap<int, EventHandler> mEvent;
+};
+
+// Effects that an entity shows while it is in an animation state.
+class ComRenderAnimEffect : public ICom {
+    ORVAN_TYPE(ComRenderAnimEffect, ICom)
+
+public:
+    void AddData(int state, int effectId) { mEffects.Set(state, effectId); }
+    int GetEffectId(int state) const { return mEffects.GetOr(state, 0); } // 0 for none
+
+private:
+    SlotMap<int, int> mEffects;
+};
+
+} // namespace Orvan

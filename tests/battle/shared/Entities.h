@@ -1,0 +1,59 @@
+#pragma once
+
+#include "battle/shared/AttributeBase.h"
+#include "battle/shared/BattleFactory.h"
+
+namespace Orvan {
+
+// Stands for the buff holder.
+class TestBuffs : public ICom {
+    ORVAN_LOCAL_TYPE(TestBuffs, ICom, "Test.Buffs")
+
+public:
+    FloatBag Totals;
+    void OnAdded(AttributeBase& owner) override { owner.SetBuffHolder(*this, Totals); }
+};
+
+// An entity with all its bags.
+class TestEntity : public AttributeBase {
+    ORVAN_LOCAL_TYPE(TestEntity, AttributeBase, "Test.Entity")
+
+public:
+    eBattleSide Side = eBattleSide::Attack;
+    int PosIndex = 0;
+    int Clock = -1; // its own, when it isn't negative
+
+    using AttributeBase::AddKind;
+    eBattleSide GetSide() const override { return Side; }
+    int GetPosIndex() const override { return PosIndex; }
+    int GetMyTimeNow() const override { return Clock < 0 ? AttributeBase::GetMyTimeNow() : Clock; }
+
+    static TestEntity& Make(int id = 0) {
+        auto* entity = BattleFactory::Create<TestEntity>();
+        entity->SetGeneralId(id);
+        entity->AddComp<ComBasicData>();
+        entity->AddComp<ComIntData>();
+        entity->AddComp<ComBoolData>();
+        entity->AddComp<TestBuffs>();
+        return *entity;
+    }
+
+    // A value's own part and what buffs add to it.
+    TestEntity& With(int key, float own, float buffs = 0) {
+        GetBasicData()->SetData(key, static_cast<double>(own));
+        GetBuff<TestBuffs>()->Totals.SetData(key, static_cast<double>(buffs));
+        return *this;
+    }
+
+    TestEntity& WithHp(std::int64_t hp, std::int64_t maxHp) {
+        GetBasicData()->SetData(eAttribute::MaxHp, static_cast<double>(maxHp));
+        SetHp(hp);
+        return *this;
+    }
+};
+
+struct NoData final : IBattleData {
+    AttributeBase* GetEntity(int /*id*/) override { return nullptr; }
+};
+
+} // namespace Orvan
