@@ -100,8 +100,8 @@ public:
     virtual void SetPenetration(float value) { SetBasicData(eAttribute::Penetration, value); }
     virtual float UnHurt() const { return Sum(eAttribute::UnHurt); }
     virtual void SetUnHurt(float value) { SetBasicData(eAttribute::UnHurt, value); }
-    virtual int AddDamageMark() const { return 0; }
-    virtual void SetAddDamageMark(int /*value*/) {}
+    virtual float AddDamageMark() const { return 0; }
+    virtual void SetAddDamageMark(float /*value*/) {}
     virtual int AddDamageMarkLevel() const { return 0; }
     virtual void SetAddDamageMarkLevel(int /*value*/) {}
     virtual int FearRadius() const;
