@@ -1,0 +1,431 @@
+#include "battle/shared/buffs/ComBuff.h"
+
+#include "battle/shared/buffs/Buff.h"
+#include "battle/shared/buffs/BuffMgr.h"
+#include "battle/shared/buffs/IBattle.h"
+#include "battle/types/Attribute.h"
+#include "core/log/Guard.h"
+#include "core/log/Logger.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ComBuff, "Orvan.ComBuff")
+
+static bool IsInForce(const Buff& buff) {
+    return buff.State() == Buff::BuffState::Enter;
+}
+
+static bool Contains(const std::vector<int>& list, int value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+static bool IsFixed(const Buff& buff) {
+    return buff.BuffConfig().cantRemove == 1;
+}
+
+// What a buff of one of the dispelling groups removes.
+static bool IsDispelled(const Buff& held, int overlayType) {
+    switch (overlayType) {
+    case eOverlayType::RemoveCanRemoveBuff:
+        return !IsFixed(held);
+    case eOverlayType::RemoveBuff:
+        return !held.IsDebuff && !IsFixed(held);
+    case eOverlayType::RemoveDebuff:
+        return held.IsDebuff && !IsFixed(held);
+    default:
+        return false;
+    }
+}
+
+template <class Visit> void ComBuff::Walk(Visit&& visit) {
+    struct Pass {
+        explicit Pass(ComBuff& com) : com(com) { ++com.mWalks; }
+
+        ~Pass() {
+            if (--com.mWalks > 0 || com.mGone.empty()) return;
+            std::erase(com._listAllBuff, nullptr);
+            com.mGone.clear();
+        }
+
+        ComBuff& com;
+    } pass(*this);
+
+    for (std::size_t i = _listAllBuff.size(); i-- > 0;) {
+        if (Buff* buff = _listAllBuff[i].get()) visit(*buff);
+    }
+}
+
+template <class Check> bool ComBuff::Any(Check&& check) const {
+    return std::any_of(_listAllBuff.begin(), _listAllBuff.end(),
+                       [&](const std::shared_ptr<Buff>& buff) { return buff && check(*buff); });
+}
+
+template <class Check> int ComBuff::RemoveAll(AttributeBase& owner, IBattleData& datas, Check&& check) {
+    int count = 0;
+    Walk([&](Buff& buff) {
+        if (!check(buff)) return;
+        RemoveBuff(buff, &owner, datas);
+        ++count;
+    });
+    return count;
+}
+
+void ComBuff::OnDispose() {
+    BasicAtt.Clear();
+    ExcutingBuffList.clear();
+    for (std::shared_ptr<Buff>& buff : _listAllBuff)
+        if (buff) Unlink(*buff);
+    ResetPriority();
+    lastTriggerFrame = -1;
+    LockOnTargetBuff = nullptr;
+    OnUpdate = nullptr;
+}
+
+// Adding
+
+bool ComBuff::AddBuff(std::shared_ptr<Buff> buff, AttributeBase& attr, IBattleData& datas) {
+    if (!buff->GetAddSucessByProbability() || mIsClearing) return false;
+    buff->BuffOwnerAttr = &attr;
+    const bool isPriority = buff->OverlayRuleType == eBuffRuleType::Priority;
+    bool added = !isPriority || AddPriorityBuff(buff, attr, datas);
+    Walk([&](Buff& held) {
+        if (&held == buff.get()) return;
+        if (IsDispelled(held, buff->OverlayType)) return RemoveBuff(held, &attr, datas);
+        if (held.OverlayType != buff->OverlayType) return;
+        switch (buff->OverlayRuleType) {
+        case eBuffRuleType::Mutex:
+            RemoveBuff(held, &attr, datas);
+            break;
+        case eBuffRuleType::Time:
+            held.Duration += buff->Duration;
+            added = false;
+            break;
+        case eBuffRuleType::IgnoreSame:
+            added = false;
+            break;
+        case eBuffRuleType::AppendValue:
+            RemoveBuff(held, &attr, datas);
+            buff->data += held.data;
+            break;
+        case eBuffRuleType::Value:
+        case eBuffRuleType::Priority:
+            break;
+        }
+    });
+    return added && (isPriority || EnterBuff(buff, attr, datas));
+}
+
+bool ComBuff::EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas) {
+    if (buff->OverlayType == eOverlayType::IgnoreAndRemoveDebuff) {
+        RemoveAll(owner, datas, [](const Buff& held) { return held.IsDebuff && !IsFixed(held); });
+    } else if (buff->OverlayType == eOverlayType::IgnoreBuffByOverlayList) {
+        Walk([&](Buff& held) {
+            if (Contains(buff->ListIgnore, held.OverlayType)) held.Exit(owner, datas);
+        });
+    }
+    if (IsRefused(*buff, owner, datas)) return false;
+    _listAllBuff.push_back(buff);
+    buff->mIsHeld = true;
+    buff->Enter(owner, datas);
+    return true;
+}
+
+bool ComBuff::IsIgnored(const Buff& buff) const {
+    if (buff.OverlayType == eOverlayType::IgnoreAndRemoveDebuff ||
+        buff.OverlayType == eOverlayType::IgnoreBuffByOverlayList)
+        return false;
+    return Any([&](const Buff& held) {
+        if (held.OverlayType == eOverlayType::IgnoreAndRemoveDebuff) return buff.IsDebuff;
+        return held.OverlayType == eOverlayType::IgnoreBuffByOverlayList &&
+               Contains(held.ListIgnore, buff.OverlayType);
+    });
+}
+
+bool ComBuff::IsRefused(const Buff& buff, AttributeBase& owner, IBattleData& datas) const {
+    if (IsIgnored(buff)) {
+        BuffTipData tip;
+        tip.BuffId = buff.BuffConfigId;
+        tip.TipText = tip.PVPTipText = "免疫";
+        tip.BuffData = 1;
+        tip.SourceSkill = buff.SourceSkill;
+        owner.AddBuffTip(tip, datas);
+        return true;
+    }
+    const auto isSame = [&](const std::shared_ptr<Buff>& held) {
+        return held && held->BuffConfigId == buff.BuffConfigId;
+    };
+    return buff.Limit != 0 && std::count_if(_listAllBuff.begin(), _listAllBuff.end(), isSame) >= buff.Limit;
+}
+
+// Removing
+
+bool ComBuff::Unlink(Buff& buff) {
+    if (!buff.mIsHeld) return false;
+    buff.mIsHeld = false;
+    std::erase(ExcutingBuffList, &buff);
+    const auto place = std::find_if(_listAllBuff.begin(), _listAllBuff.end(),
+                                    [&](const std::shared_ptr<Buff>& held) { return held.get() == &buff; });
+    if (mWalks > 0) {
+        mGone.push_back(std::exchange(*place, nullptr));
+    } else {
+        _listAllBuff.erase(place);
+    }
+    return true;
+}
+
+void ComBuff::RemoveBuff(Buff& buff, AttributeBase* owner, IBattleData& datas) {
+    if (!owner) return Logger::LogError("buff没有归属，取消移除");
+    const std::shared_ptr<Buff> kept = buff.shared_from_this();
+    const bool wasHeld = Unlink(buff);
+    PriorityInfo* info = nullptr;
+    bool wasCurrent = false;
+    if (buff.OverlayRuleType == eBuffRuleType::Priority) {
+        info = &GetPriorityInfo(buff.OverlayType);
+        info->_heap.Remove(kept);
+        wasCurrent = info->Cur == &buff;
+        if (wasCurrent) info->Cur = nullptr;
+    }
+    if (!wasHeld) return;
+    if (buff.OverlayType == eOverlayType::IgnoreBuffByOverlayList) EnterSuppressed(buff, *owner, datas);
+    buff.Exit(*owner, datas);
+    if (wasCurrent) EnterNext(*info, *owner, datas);
+}
+
+// Those that nothing else holds down come back.
+void ComBuff::EnterSuppressed(const Buff& ignoring, AttributeBase& owner, IBattleData& datas) {
+    Walk([&](Buff& held) {
+        if (held.State() != Buff::BuffState::Exit || !Contains(ignoring.ListIgnore, held.OverlayType)) return;
+        const bool isTurn =
+            held.OverlayRuleType != eBuffRuleType::Priority || GetPriorityInfo(held.OverlayType).Cur == &held;
+        if (isTurn && !IsIgnored(held)) held.Enter(owner, datas);
+    });
+}
+
+void ComBuff::Clear(AttributeBase& owner, IBattleData& datas) {
+    ResetPriority();
+    mIsClearing = true;
+    Walk([&](Buff& buff) {
+        Unlink(buff);
+        RunGuarded([&] { buff.Exit(owner, datas); });
+    });
+    mIsClearing = false;
+}
+
+void ComBuff::ClearDeBuff(AttributeBase& owner, IBattleData& datas) {
+    const CheckFunc isDebuff = [](const Buff& buff) { return buff.IsDebuff; };
+    RemoveAll(owner, datas, isDebuff);
+    ClearPriorityBuffByCheckFunc(isDebuff, owner, datas);
+}
+
+bool ComBuff::ClearPositiveBuff(AttributeBase& owner, IBattleData& datas) {
+    constexpr int kRemoveEffect = 130026002;
+    const CheckFunc isPositive = [](const Buff& buff) { return !buff.IsDebuff; };
+    const int count = RemoveAll(owner, datas, isPositive);
+    for (int i = 0; i < count; ++i)
+        IBattle::Get().PlayEffect(kRemoveEffect, owner, nullptr);
+    ClearPriorityBuffByCheckFunc(isPositive, owner, datas);
+    return count > 0;
+}
+
+void ComBuff::ClearControlBuff(AttributeBase& owner, IBattleData& datas) {
+    const CheckFunc isControl = [](const Buff& buff) { return IsControllBuff(buff.BuffAttriType()); };
+    RemoveAll(owner, datas, isControl);
+    ClearPriorityBuffByCheckFunc(isControl, owner, datas);
+}
+
+void ComBuff::ClearBuffByType(AttributeBase& en, int attrType, IBattleData& datas) {
+    RemoveAll(en, datas, [=](const Buff& buff) { return buff.BuffAttriType() == attrType; });
+}
+
+void ComBuff::ClearBuffByConfigID(AttributeBase& en, int id, IBattleData& datas) {
+    RemoveAll(en, datas, [=](const Buff& buff) { return buff.BuffConfigId == id; });
+}
+
+// Priority groups
+
+ComBuff::PriorityInfo& ComBuff::GetPriorityInfo(int overlayType) {
+    for (const auto& info : _dicPriorityBuff)
+        if (info->overlayType == overlayType) return *info;
+    return *_dicPriorityBuff.emplace_back(std::make_unique<PriorityInfo>(overlayType));
+}
+
+bool ComBuff::AddPriorityBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas) {
+    PriorityInfo& info = GetPriorityInfo(buff->OverlayType);
+    info._heap.Add(buff);
+    if (info._heap.Max() != buff) return false;
+    Buff* displaced = std::exchange(info.Cur, buff.get());
+    if (displaced) displaced->Exit(owner, datas);
+    if (EnterBuff(buff, owner, datas)) return true;
+    info._heap.Remove(buff);
+    if (info.Cur == buff.get()) EnterNext(info, owner, datas);
+    return false;
+}
+
+// The one of highest priority among those that still have time.
+void ComBuff::EnterNext(PriorityInfo& info, AttributeBase& owner, IBattleData& datas) {
+    info.Cur = nullptr;
+    while (const std::shared_ptr<Buff> next = info._heap.Max()) {
+        if (next->GetLeftTime(owner.GetMyTimeNow()) >= 0) {
+            info.Cur = next.get();
+            if (next->mIsHeld) {
+                if (!IsIgnored(*next)) next->Enter(owner, datas);
+                return;
+            }
+            if (EnterBuff(next, owner, datas)) return;
+        }
+        info._heap.Remove(next);
+        Unlink(*next);
+        info.Cur = nullptr;
+    }
+}
+
+void ComBuff::ClearPriorityBuffByCheckFunc(CheckFunc func, AttributeBase& owner, IBattleData& datas) {
+    for (std::size_t i = 0; i < _dicPriorityBuff.size(); ++i) {
+        PriorityInfo& info = *_dicPriorityBuff[i];
+        const Buffs waiting = info._heap.GetList();
+        for (const std::shared_ptr<Buff>& buff : waiting) {
+            if (buff.get() == info.Cur || !func(*buff)) continue;
+            info._heap.Remove(buff);
+            Unlink(*buff);
+        }
+        if (info.Cur && func(*info.Cur)) RemoveBuff(*info.Cur, &owner, datas);
+    }
+}
+
+void ComBuff::ResetPriority() {
+    for (const auto& info : _dicPriorityBuff) {
+        info->Cur = nullptr;
+        info->_heap = {};
+    }
+}
+
+// Running
+
+void ComBuff::Update(AttributeBase& data, int now, IBattleData& datas) {
+    if (now == lastTriggerFrame) return;
+    lastTriggerFrame = now;
+    Execute(data, now, datas);
+    if (OnUpdate) OnUpdate(datas);
+}
+
+void ComBuff::Execute(AttributeBase& owner, int now, IBattleData& datas) {
+    ExcutingBuffList.clear();
+    Walk([&](Buff& buff) {
+        RunGuarded([&] {
+            if (!buff.IsValidTime(owner, now)) return RemoveBuff(buff, &owner, datas);
+            if (buff.IsVaildExecuteTime(owner, now)) buff.Execute(owner, datas);
+            if (buff.mIsHeld) ExcutingBuffList.push_back(&buff);
+        });
+    });
+}
+
+void ComBuff::OnTrigger(eTriggerTimeType type, IBattleData& datas) {
+    Buffs triggered;
+    Walk([&](Buff& buff) {
+        if (buff.BuffAttriType() == eAttribute::BuffTriggerEffect)
+            triggered.push_back(buff.shared_from_this());
+    });
+    for (const std::shared_ptr<Buff>& buff : triggered)
+        buff->OnTrigger(type, datas);
+}
+
+void ComBuff::OnTriggerAddBuffAtCalcDebuff(AttributeBase& entity, IBattleData& datas) {
+    Walk([&](Buff& buff) { buff.OnCalcDebuff(entity, datas); });
+}
+
+void ComBuff::CheckHasLocckBuff(int buffId, AttributeBase& entity, IBattleData& datas) {
+    if (LockOnTargetBuff && LockOnTargetBuff->State() != Buff::BuffState::Exit) return;
+    LockOnTargetBuff = nullptr;
+    const std::shared_ptr<Buff> buff =
+        BuffMgr::GetBuff(buffId, entity.GetMyTimeNow(), false, entity, entity, nullptr, datas, -1);
+    if (!buff) return;
+    if (IBattle::Heroes()) buff->SourceAttr = &entity;
+    buff->Duration = 999999999;
+    if (AddBuff(buff, entity, datas)) LockOnTargetBuff = buff;
+}
+
+void ComBuff::ClearLockonBuff(AttributeBase& entity, IBattleData& datas) {
+    if (const std::shared_ptr<Buff> buff = LockOnTargetBuff) RemoveBuff(*buff, &entity, datas);
+}
+
+void ComBuff::ResetDebuffDuration(AttributeBase& def) {
+    Walk([now = def.GetMyTimeNow()](Buff& buff) {
+        if (buff.IsDebuff && IsInForce(buff)) buff.StartTime = now;
+    });
+}
+
+// Questions
+
+ComBuff::Buffs ComBuff::GetBuffLinkedList() const {
+    Buffs buffs(_listAllBuff.rbegin(), _listAllBuff.rend());
+    std::erase(buffs, nullptr);
+    return buffs;
+}
+
+int ComBuff::GetDebuffCount() const {
+    return static_cast<int>(
+        std::count_if(_listAllBuff.begin(), _listAllBuff.end(), [](const std::shared_ptr<Buff>& buff) {
+            return buff && buff->IsDebuff && IsInForce(*buff);
+        }));
+}
+
+bool ComBuff::HasDebuffHP() const {
+    return Any([](const Buff& buff) { return buff.IsDebuffHP && IsInForce(buff); });
+}
+
+bool ComBuff::HasControllBuff() const {
+    return Any([](const Buff& buff) { return buff.IsControllBuff && IsInForce(buff); });
+}
+
+bool ComBuff::HasOwnedDebuff() const {
+    return Any([](const Buff& buff) { return buff.IsDebuff && buff.BuffOwnerAttr; });
+}
+
+bool ComBuff::HasBuffByType(int type) const {
+    return Any([=](const Buff& buff) { return buff.BuffAttriType() == type; });
+}
+
+bool ComBuff::HasBuffByConfigID(int id) const {
+    return Any([=](const Buff& buff) { return buff.BuffConfigId == id; });
+}
+
+bool ComBuff::IsControllBuff(int buffAttriType) {
+    return buffAttriType == eAttribute::MoveSpeed || buffAttriType == eAttribute::Stunning ||
+           buffAttriType == eAttribute::FearTime;
+}
+
+// Totals
+
+double ComBuff::GetTotal(AttributeBase& entity, int type) {
+    return entity.GetBuff()->BasicAtt.GetDoubleData(type, 0);
+}
+
+void ComBuff::SetTotal(AttributeBase& entity, int type, double value) {
+    entity.SetBuffData(type, static_cast<float>(value));
+    entity.GetBuff()->BasicAtt.SetData(type, value); // exactly
+}
+
+void ComBuff::AddTotal(AttributeBase& entity, int type, double change) {
+    SetTotal(entity, type, GetTotal(entity, type) + change);
+}
+
+void ComBuff::RemoveBuffValue(AttributeBase& entity, int attrType, float removeAmount, eMathType mathType) {
+    switch (attrType) {
+    case eAttribute::DamageShield:
+    case eAttribute::DamageShieldByMaxHp:
+    case eAttribute::DamageShieldByAtkValue:
+        entity.AddDamageShield(-removeAmount);
+        return;
+    case eAttribute::OverloadShield:
+        entity.SetOverloadShield(entity.OverloadShield() - removeAmount);
+        return;
+    default:
+        break;
+    }
+    if (mathType != eMathType::PercentByAll) return AddTotal(entity, attrType, -removeAmount);
+    const float left = static_cast<float>(GetTotal(entity, attrType)) / (removeAmount + 1);
+    SetTotal(entity, attrType, left == 1 ? 0 : left);
+}
+
+} // namespace Orvan

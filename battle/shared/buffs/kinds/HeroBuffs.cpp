@@ -1,0 +1,84 @@
+#include "battle/shared/buffs/kinds/HeroBuffs.h"
+
+#include "base/Number.h"
+#include "battle/shared/buffs/IBattle.h"
+#include "battle/shared/components/ComTarget.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+static void ResetFear(AttributeBase& owner) {
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->ResetFear(owner);
+}
+
+void BuffFearTime::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
+    BuffBase::AddCalc(entity, isShowUI, datas);
+    ResetFear(entity);
+}
+
+void BuffFearTime::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::RemoveCalc(entity, datas);
+    ResetFear(entity);
+}
+
+static void ForgetMoveTarget(AttributeBase& owner) {
+    if (!IBattle::Heroes()) return;
+    if (const auto target = owner.GetComp<ComTarget>()) target->SetMoveTargetId(0);
+}
+
+void BuffCharmed::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
+    BuffBase::AddCalc(entity, isShowUI, datas);
+    ForgetMoveTarget(entity);
+}
+
+void BuffCharmed::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::RemoveCalc(entity, datas);
+    ForgetMoveTarget(entity);
+}
+
+static void SetSharer(AttributeBase& owner, AttributeBase* sharer) {
+    if (IBattle::Heroes()) BuffShareDamage::DictCurrent[static_cast<std::size_t>(owner.GetSide())] = sharer;
+}
+
+void BuffShareDamage::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
+    BuffBase::AddCalc(entity, isShowUI, datas);
+    SetSharer(entity, &entity);
+}
+
+void BuffShareDamage::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::RemoveCalc(entity, datas);
+    SetSharer(entity, nullptr);
+}
+
+void BuffChangeSkillList::OnEnter(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnEnter(entity, datas);
+    if (IHeroBattle* heroes = IBattle::Heroes())
+        mRestore = heroes->ChangeSkills(entity, BuffConfig().listInt);
+}
+
+void BuffChangeSkillList::OnExit(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnExit(entity, datas);
+    if (const std::function<void()> restore = std::exchange(mRestore, nullptr)) restore();
+}
+
+static void AddEnergy(AttributeBase& owner, int count) {
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->AddSideEnergy(owner.GetSide(), count);
+}
+
+void BuffAddPVPActiveSkillEnergy::AddCalc(AttributeBase& entity, bool, IBattleData&) {
+    AddEnergy(entity, TruncToInt(data));
+}
+
+void BuffAddPVPActiveSkillEnergy::RemoveCalc(AttributeBase& entity, IBattleData&) {
+    AddEnergy(entity, -TruncToInt(data));
+}
+
+void BuffAddPVPActiveSkillEnergyRate::AddCalc(AttributeBase& entity, bool, IBattleData&) {
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) *= 1 + data;
+}
+
+void BuffAddPVPActiveSkillEnergyRate::RemoveCalc(AttributeBase& entity, IBattleData&) {
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) /= 1 + data;
+}
+
+} // namespace Orvan

@@ -1,0 +1,66 @@
+#include "battle/shared/buffs/kinds/ShownBuffs.h"
+
+#include "battle/shared/buffs/IBattle.h"
+#include "battle/types/Attribute.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+void BuffDrawLine::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
+    BuffBase::AddCalc(entity, isShowUI, datas);
+    if (SourceAttr) _com = IBattle::Get().DrawLine(entity, *SourceAttr, EffectConfigID());
+}
+
+void BuffDrawLine::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::RemoveCalc(entity, datas);
+    _com = nullptr;
+}
+
+void BuffPlayAnim::OnEnter(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnEnter(entity, datas);
+    recordState = entity.AnimationState();
+    recordStateStr = entity.GetStateName(static_cast<int>(recordState));
+    entity.BuffAnimName = BuffConfig().animName;
+}
+
+void BuffPlayAnim::OnExit(AttributeBase& entity, IBattleData& datas) {
+    entity.SetAnimNameWithState(recordState, recordStateStr);
+    if (IBattle::Towers()) entity.SetBoolData(eAttribute::IsClearAnimation, true);
+    BuffBase::OnExit(entity, datas);
+}
+
+void BuffPlayAnimNow::OnEnter(AttributeBase& entity, IBattleData& datas) {
+    BuffPlayAnim::OnEnter(entity, datas);
+    if (!BuffConfig().animName.empty()) IBattle::Get().PlayAnimation(entity, BuffConfig().animName);
+}
+
+void BuffPlayAnimNow::OnExit(AttributeBase& entity, IBattleData& datas) {
+    if (!recordStateStr.empty()) IBattle::Get().PlayAnimation(entity, recordStateStr);
+    BuffBase::OnExit(entity, datas);
+}
+
+static void RefreshPauseState(AttributeBase& entity) {
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->RefreshPauseState(entity);
+}
+
+void BuffStopAnimation::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
+    BuffBase::AddCalc(entity, isShowUI, datas);
+    RefreshPauseState(entity);
+}
+
+void BuffStopAnimation::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::RemoveCalc(entity, datas);
+    RefreshPauseState(entity);
+}
+
+void BuffChangeModel::OnEnter(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnEnter(entity, datas);
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->ChangeModel(entity, BuffConfig().animName);
+}
+
+void BuffChangeModel::OnExit(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnExit(entity, datas);
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->RecoverShape(entity);
+}
+
+} // namespace Orvan

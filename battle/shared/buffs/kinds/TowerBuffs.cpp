@@ -1,0 +1,87 @@
+#include "battle/shared/buffs/kinds/TowerBuffs.h"
+
+#include "base/Number.h"
+#include "battle/shared/buffs/ComBuff.h"
+#include "battle/shared/buffs/IBattle.h"
+#include "battle/shared/skills/SkillHolder.h"
+#include "core/log/Logger.h"
+
+namespace Orvan {
+
+void BuffAttackSpeed::AddCalc(AttributeBase& entity, bool, IBattleData&) {
+    ITowerBattle* towers = IBattle::Towers();
+    if (!towers) return Logger::LogError("pvp buff 配置错误了 此buff是pve的");
+    const float share = data / 100;
+    mCalcData = IsPeriodic() ? mCalcData + share : share;
+    ComBuff::AddTotal(entity, mBuffAttType, share);
+    towers->EnterAttackSpeedBuff(entity, data);
+}
+
+void BuffAttackSpeed::RemoveCalc(AttributeBase& entity, IBattleData&) {
+    ITowerBattle* towers = IBattle::Towers();
+    if (!towers) return;
+    RemoveShare(entity, mBuffAttType);
+    towers->ExitAttackSpeedBuff(entity, data);
+}
+
+static void ResetProbability(AttributeBase& owner) {
+    ITowerBattle* towers = IBattle::Towers();
+    SkillHolder* skills = towers ? towers->GetSkills(owner) : nullptr;
+    if (skills) skills->ResetAllProbalilitySkill();
+}
+
+void BuffCastProbability::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
+    BuffBase::AddCalc(entity, isShowUI, datas);
+    ResetProbability(entity);
+}
+
+void BuffCastProbability::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::RemoveCalc(entity, datas);
+    ResetProbability(entity);
+}
+
+void BuffInterruptSkillByHp::OnEnter(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnEnter(entity, datas);
+    RecordHp = entity.Hp();
+}
+
+void BuffInterruptSkillByHp::Execute(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::Execute(entity, datas);
+    const auto lost = static_cast<float>(RecordHp - entity.Hp());
+    if (lost <= 0 || data * static_cast<float>(entity.MaxHp()) / 100 > lost) return;
+    ITowerBattle* towers = IBattle::Towers();
+    if (towers && towers->InterruptSkill(entity)) Duration = 0;
+}
+
+void BuffIsAttacked::AddCalc(AttributeBase& entity, bool, IBattleData&) {
+    ComBuff::AddTotal(entity, mBuffAttType, mCalcData = 1);
+}
+
+void BuffIsAttacked::RemoveCalc(AttributeBase& entity, IBattleData&) {
+    RemoveShare(entity, mBuffAttType);
+}
+
+void BuffIgnoreBuffData::AddCalc(AttributeBase& entity, bool, IBattleData&) {
+    const float base = entity.GetBasicData(mBuffAttType, 0);
+    entity.SetBasicData(mBuffAttType, base + static_cast<float>(_getTargetValue(entity, mBuffAttType)));
+}
+
+void BuffShapeShift::OnEnter(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnEnter(entity, datas);
+    if (ITowerBattle* towers = IBattle::Towers()) towers->EnterShapeShift(entity, TruncToInt(data));
+}
+
+void BuffShapeShift::OnExit(AttributeBase& entity, IBattleData& datas) {
+    BuffBase::OnExit(entity, datas);
+    if (ITowerBattle* towers = IBattle::Towers()) towers->ExitShapeShift(entity);
+}
+
+void BuffEndPointProtect::AddCalc(AttributeBase& entity, bool, IBattleData&) {
+    ComBuff::AddTotal(entity, mBuffAttType, mCalcData = data);
+}
+
+void BuffEndPointProtect::RemoveCalc(AttributeBase& entity, IBattleData&) {
+    RemoveShare(entity, mBuffAttType);
+}
+
+} // namespace Orvan

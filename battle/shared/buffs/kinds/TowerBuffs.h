@@ -1,0 +1,72 @@
+#pragma once
+
+#include "battle/shared/buffs/BuffBase.h"
+
+namespace Orvan {
+
+// Kinds for the entities of the PVE battle.
+
+// Takes all of its runs back in the end.
+class BuffAttackSpeed : public BuffBase {
+public:
+    using BuffBase::BuffBase;
+    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
+    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+};
+
+// Other chances need other rounds of the probability skills.
+class BuffCastProbability : public BuffBase {
+public:
+    using BuffBase::BuffBase;
+    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
+    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+};
+
+// Breaks off a cast once the owner has lost enough HP.
+class BuffInterruptSkillByHp : public BuffBase {
+public:
+    using BuffBase::BuffBase;
+    void Execute(AttributeBase& entity, IBattleData& datas) override;
+    void AddCalc(AttributeBase&, bool, IBattleData&) override {}
+    void RemoveCalc(AttributeBase&, IBattleData&) override {}
+
+protected:
+    void OnEnter(AttributeBase& entity, IBattleData& datas) override;
+
+private:
+    std::int64_t RecordHp = 0;
+};
+
+// The total counts the buffs in force.
+class BuffIsAttacked : public BuffBase {
+public:
+    using BuffBase::BuffBase;
+    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
+    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+};
+
+// Changes the base value, for good.
+class BuffIgnoreBuffData : public BuffBase {
+public:
+    using BuffBase::BuffBase;
+    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
+    void RemoveCalc(AttributeBase&, IBattleData&) override {}
+};
+
+class BuffShapeShift : public BuffBase {
+public:
+    using BuffBase::BuffBase;
+
+protected:
+    void OnEnter(AttributeBase& entity, IBattleData& datas) override;
+    void OnExit(AttributeBase& entity, IBattleData& datas) override;
+};
+
+class BuffEndPointProtect : public BuffBase {
+public:
+    using BuffBase::BuffBase;
+    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
+    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+};
+
+} // namespace Orvan

@@ -1,0 +1,44 @@
+#include "battle/shared/skills/SkillBase.h"
+
+#include "battle/shared/triggers/ComTriggerEffect.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(SkillBase, "Orvan.SkillBase")
+
+static const Config::ConfigItemCfgSkill& RowOf(int configId) {
+    static const Config::ConfigItemCfgSkill none;
+    const Config::ConfigItemCfgSkill* row = Config::ConfigMgr::GetSkillConfig().GetItem(configId);
+    return row ? *row : none;
+}
+
+SkillBase::SkillBase(int configId) : SkillConfigId(configId), mConfig(RowOf(configId)) {}
+
+SkillBase::~SkillBase() = default;
+
+int SkillBase::CDPointDataCount() const {
+    return static_cast<int>(mConfig.cdPoint.size());
+}
+
+int SkillBase::GetCDPointValue(int index) const {
+    return At(mConfig.cdPoint, index);
+}
+
+void SkillBase::InitTriggerEffect(AttributeBase& en) {
+    _comTriggerEffect = std::make_unique<ComTriggerEffect>();
+    _comTriggerEffect->InitByList(en, mConfig.triggerEffect, this);
+    _comTriggerEffect->InitByIDList(en, mConfig.triggetEffectIDList, this);
+}
+
+bool SkillBase::RunTriggerEffect(eTriggerTimeType timeType, AttributeBase& en, IBattleData& battleDatas,
+                                 AttributeBase* target) {
+    return _comTriggerEffect && _comTriggerEffect->RunTriggerEffect(timeType, en, battleDatas, false, target);
+}
+
+void SkillBase::SetTriggerEffectIndex(eTriggerTimeType type, int bulletIndex) {
+    if (_comTriggerEffect) _comTriggerEffect->SetDamageIndex(type, bulletIndex);
+}
+
+} // namespace Orvan
