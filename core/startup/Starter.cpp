@@ -31,7 +31,7 @@
 #include "platform/RecordMgr.h"
 #include "platform/UtilPlatform.h"
 #include "script/LuaMgr.h"
-#include "ui/SpriteMgr.h"
+#include "ui/controls/SpriteMgr.h"
 
 namespace Orvan {
 
@@ -153,7 +153,7 @@ void Starter::LateFrameUpdate() {
     const int frame = EngineTime::FrameCount();
     const int period = GameSettings::CheckAllPoolFrame;
     if (IsTestPool || (period != 0 && frame % period == 0)) {
-        SpriteMgr::Instance().CheckUnusedSprite();
+        SpriteMgr::CheckUnusedSprite();
         AssetBundleMgr::Instance().CheckUnuseBundle();
     }
     if (frame % GCFrame == 0) {
