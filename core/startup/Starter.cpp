@@ -1,6 +1,7 @@
 #include "core/startup/Starter.h"
 
 #include "base/Text.h"
+#include "battle/shared/Const.h"
 #include "core/CompMonoGC.h"
 #include "core/Main.h"
 #include "core/ObjectPools.h"
@@ -65,6 +66,11 @@ Routine Starter::RunStartup() {
     co_await EndOfFrame();
 
     ConstApp::BattleFrame = FRAME_PER_SECOND;
+    Const::IS_TEST_BATTLE = IsTestBattle;
+    Const::IsTestSkill = IsTestSkill;
+    Const::TestMonsterId = MonsterId;
+    Const::TestMonsterLine = MonsterLine;
+    Const::TestMonsterHp = MonsterHP;
     AddComponent<ComPlatform>();
     AddComponent<CrashReporter>();
     StarterView->SetActive(true);
