@@ -11,9 +11,6 @@
 #include "engine/Input.h"
 #include "engine/PlayerPreferences.h"
 #include "engine/Scenes.h"
-#include "engine/Tween.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Layout.h"
 
 namespace Orvan {
 namespace {
@@ -147,10 +144,7 @@ void EngineLoop::Step(float seconds) {
     RunCalls(world);
     Loading::RunDue();
     RunRoutines(world, false);
-    Tween::AdvanceAll();
     Passes::Late(world);
-    Canvas::FitAll();
-    Layout::RebuildAll();
     Passes::DrawGui(world);
     RunRoutines(world, true);
     Passes::Destroy(world);
@@ -187,7 +181,6 @@ void EngineLoop::Reset() {
     world.calls.clear();
     world.ends.clear();
     world.routines.clear();
-    Tween::Reset();
     ObjectHeap::Collect();
     Input::Reset();
     Application::sQuitRequested = false;

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/Renderer.h"
+#include "engine/Component.h"
 
 namespace Orvan {
 
 // A line through points of the scene.
-class LineRenderer : public Renderer {
-    ORVAN_TYPE(LineRenderer, Renderer)
+class LineRenderer : public Behaviour {
+    ORVAN_TYPE(LineRenderer, Behaviour)
 
     static void Describe(TypeInfo& type) { type.Field("points", &LineRenderer::points); }
 

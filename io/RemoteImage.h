@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Image.h"
+#include "engine/Widgets.h"
 
 namespace Orvan {
 

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "core/SBehaviour.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Text.h"
+#include "engine/Widgets.h"
 
 namespace Orvan {
 

@@ -1,7 +1,6 @@
 #include "core/startup/Starter.h"
 
 #include "base/Text.h"
-#include "battle/shared/Const.h"
 #include "core/CompMonoGC.h"
 #include "core/Main.h"
 #include "core/ObjectPools.h"
@@ -32,7 +31,7 @@
 #include "platform/RecordMgr.h"
 #include "platform/UtilPlatform.h"
 #include "script/LuaMgr.h"
-#include "ui/controls/SpriteMgr.h"
+#include "ui/SpriteMgr.h"
 
 namespace Orvan {
 
@@ -66,11 +65,6 @@ Routine Starter::RunStartup() {
     co_await EndOfFrame();
 
     ConstApp::BattleFrame = FRAME_PER_SECOND;
-    Const::IS_TEST_BATTLE = IsTestBattle;
-    Const::IsTestSkill = IsTestSkill;
-    Const::TestMonsterId = MonsterId;
-    Const::TestMonsterLine = MonsterLine;
-    Const::TestMonsterHp = MonsterHP;
     AddComponent<ComPlatform>();
     AddComponent<CrashReporter>();
     StarterView->SetActive(true);
@@ -159,7 +153,7 @@ void Starter::LateFrameUpdate() {
     const int frame = EngineTime::FrameCount();
     const int period = GameSettings::CheckAllPoolFrame;
     if (IsTestPool || (period != 0 && frame % period == 0)) {
-        SpriteMgr::CheckUnusedSprite();
+        SpriteMgr::Instance().CheckUnusedSprite();
         AssetBundleMgr::Instance().CheckUnuseBundle();
     }
     if (frame % GCFrame == 0) {

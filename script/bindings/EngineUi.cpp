@@ -1,8 +1,5 @@
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Text.h"
+#include "engine/Canvas.h"
+#include "engine/Widgets.h"
 #include "script/bindings/Bindings.h"
 
 namespace Orvan {

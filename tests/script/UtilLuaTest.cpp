@@ -9,13 +9,10 @@
 #include "core/modules/Notify.h"
 #include "core/util/MD5Util.h"
 #include "core/util/UtilClick.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Text.h"
+#include "engine/Widgets.h"
 #include "io/AssetsFixture.h"
 #include "support/GameScripts.h"
-#include "ui/touch/GlobalUITouchMgr.h"
+#include "ui/GlobalUITouchMgr.h"
 
 namespace Orvan {
 namespace {

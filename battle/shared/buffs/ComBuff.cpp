@@ -74,7 +74,8 @@ template <class Check> int ComBuff::RemoveAll(AttributeBase& owner, IBattleData&
 void ComBuff::OnDispose() {
     BasicAtt.Clear();
     ExcutingBuffList.clear();
-    Walk([this](Buff& buff) { Unlink(buff); });
+    for (std::shared_ptr<Buff>& buff : _listAllBuff)
+        if (buff) Unlink(*buff);
     ResetPriority();
     lastTriggerFrame = -1;
     LockOnTargetBuff = nullptr;

@@ -2,9 +2,9 @@
 #include "engine/Animator.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
-#include "engine/ui/Text.h"
+#include "engine/Widgets.h"
 #include "script/bindings/util/Families.h"
-#include "ui/touch/GlobalUITouchMgr.h"
+#include "ui/GlobalUITouchMgr.h"
 
 namespace Orvan::Bindings {
 namespace {

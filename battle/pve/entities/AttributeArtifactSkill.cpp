@@ -1,7 +1,0 @@
-#include "battle/pve/entities/AttributeArtifactSkill.h"
-
-namespace Orvan {
-
-ORVAN_DEFINE(AttributeArtifactSkill, "Orvan.AttributeArtifactSkill")
-
-} // namespace Orvan

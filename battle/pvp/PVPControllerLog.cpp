@@ -1,0 +1,69 @@
+#include <algorithm>
+
+#include "battle/pvp/PVPController.h"
+#include "battle/pvp/damage/PVPDamageUtil.h"
+#include "battle/pvp/entities/PVPCasters.h"
+#include "battle/pvp/skills/ComPVPSkills.h"
+#include "battle/shared/UtilBattle.h"
+
+namespace Orvan {
+
+namespace {
+
+std::string ValuesOf(const PVPEntity& entity, std::string_view before) {
+    std::string text;
+    entity.GetBasicData()->ForEach([&](int key, double value) {
+        text += std::string(before) + ToText(key) + " : " + ToText(value) + " ";
+    });
+    return text;
+}
+
+std::string SkillsOf(const PVPEntity& entity) {
+    std::string text;
+    for (const auto& [type, skills] : entity.SkillData()->AllSkills) {
+        text += "\nskillType " + ToText(type);
+        for (const auto& skill : skills)
+            text += skill->LogSkill();
+    }
+    return text;
+}
+
+std::string Statistics(const PVPDamageUtil::Sums& sums, std::string_view between) {
+    std::string text;
+    for (const auto& [id, amount] : sums)
+        text += "id " + ToText(id) + std::string(between) + ToText(amount);
+    return text;
+}
+
+} // namespace
+
+void PVPController::LogSetUp() const {
+    std::string text = "seed " + ToText(DatasInstance.Seed) + "\nDatasInstance.AutoFight " +
+                       ToText(DatasInstance.AutoFight) + "\nDatasInstance.IsWatchMode " +
+                       ToText(DatasInstance.IsWatchMode);
+    for (const Ref<AttributeBase>& waiting : DatasInstance.HeroDelayList.GetList()) {
+        const auto& hero = static_cast<const PVPEntity&>(*waiting);
+        text += "\n\n id " + ToText(hero.ID()) + ValuesOf(hero, "") + SkillsOf(hero);
+    }
+    text += "\n\nmArtifactSkillDic:\n";
+    for (const auto& [side, caster] : DatasInstance.mArtifactSkillDic) {
+        text += "\nside " + ToText(static_cast<int>(side)) + " GetSkillId " + ToText(caster->GetSkillId()) +
+                " " + ValuesOf(*caster, "key ");
+    }
+    text += "\n\ngod:\n";
+    if (DatasInstance.God) text += SkillsOf(*DatasInstance.God);
+    UtilBattle::Log(text, eLogType::PVP);
+}
+
+void PVPController::LogStatistics() const {
+    const PVPDamageUtil& util = PVPDamageUtil::Instance();
+    for (const std::string& line :
+         {std::string("attack damage:"), Statistics(util.mAttacksDamageDic, " damage "),
+          std::string("defense damage:"), Statistics(util.mDefensesDamageDic, " damage "),
+          "_healAttackDic :" + Statistics(util._healAttackDic, "  "),
+          "_healDefensesDic :" + Statistics(util._healDefensesDic, "  ")}) {
+        UtilBattle::Log(line, eLogType::PVP);
+    }
+}
+
+} // namespace Orvan

@@ -1,0 +1,92 @@
+#include "battle/pvp/grid/PVPComMove.h"
+
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/UtilGrid.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(PVPComMove, "Orvan.PVPComMove")
+
+void PVPComMove::Init(int id, PVPMap* map) {
+    mContext = {id, 0};
+    mMap = map;
+}
+
+void PVPComMove::FillCurrentCell(int cx, int cy) {
+    UtilBattle::LogDebug("[FillCurrentCell] cx ", cx, " cy ", cy);
+    CX = cx;
+    CY = cy;
+    if (mMap) mMap->FillCell(cx, cy, UtilGrid::RoleSize, mContext);
+}
+
+void PVPComMove::SetCellByWorld(float x, float z) {
+    UtilBattle::LogDebug("PVPActionMoveForward SetCellByWorld ");
+    FillCurrentCell(UtilGrid::WorldToCellX(x), UtilGrid::WorldToCellY(z));
+}
+
+void PVPComMove::UpdatePos(float x, float z) {
+    UtilBattle::LogDebug("PVPActionMoveForward UpdatePos ");
+    Clear();
+    FillCurrentCell(UtilGrid::WorldToCellX(x), UtilGrid::WorldToCellY(z));
+}
+
+void PVPComMove::Clear() {
+    Clear(CX, CY);
+}
+
+void PVPComMove::Clear(int cx, int cy) {
+    if (mMap) mMap->ClearCell(cx, cy, UtilGrid::RoleSize, mContext);
+}
+
+bool PVPComMove::IsCanMoveTo(float x, float z) const {
+    if (!mMap || !mMap->IsWorldPosInMap(x, z)) return false;
+    const int cx = UtilGrid::WorldToCellX(x), cy = UtilGrid::WorldToCellY(z);
+    return mMap->IsInside(cx, cy) && mMap->IsWalkableAt(cx, cy, mContext);
+}
+
+bool PVPComMove::Search(int ex, int ey, int now) {
+    mSearchTime = now;
+    if (!mMap || !mMap->Path.FindPath(*mMap, mContext, {CX, CY}, {ex, ey}, mReturnPos)) return false;
+    mNextIndex = 1;
+    if (ConstPVP::LOGBattleDebug) {
+        std::string cells;
+        for (const PathCell cell : mReturnPos)
+            cells += " (" + ToText(cell.x) + ", " + ToText(cell.y) + ")";
+        UtilBattle::LogDebug("[PVPComMove] frame ", now, " pos ", ex, " ", ey, cells);
+    }
+    return true;
+}
+
+bool PVPComMove::IsVaild() const {
+    if (mNextIndex <= 0 || mNextIndex >= static_cast<int>(mReturnPos.size())) return false;
+    const PathCell cell = GetNextPosByCell();
+    return mMap->IsWalkableAt(cell.x, cell.y, mContext);
+}
+
+PathCell PVPComMove::GetNextPosByCell() const {
+    return At(mReturnPos, std::min(mNextIndex, static_cast<int>(mReturnPos.size()) - 1));
+}
+
+Vec3 PVPComMove::GetNextPosByWorld() const {
+    const PathCell cell = GetNextPosByCell();
+    return UtilGrid::CellToWorld(static_cast<float>(cell.x), static_cast<float>(cell.y));
+}
+
+void PVPComMove::FillNext() {
+    UtilBattle::LogDebug("PVPActionMoveForward  FillNext ");
+    const PathCell cell = GetNextPosByCell();
+    Clear();
+    FillCurrentCell(cell.x, cell.y);
+    ++mNextIndex;
+}
+
+void PVPComMove::OnDispose() {
+    mMap = nullptr;
+    mContext = {};
+    mReturnPos.clear();
+    CX = CY = 0;
+    mNextIndex = -1;
+    mSearchTime = 0;
+}
+
+} // namespace Orvan

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "battle/pvp/grid/PVPMap.h"
+#include "battle/shared/BattleEntity.h"
+
+namespace Orvan {
+
+// Walks a hero over the grid: the cells it takes, and its way to a goal.
+class PVPComMove : public ICom {
+    ORVAN_TYPE(PVPComMove, ICom)
+
+public:
+    void Init(int id, PVPMap* map);
+    void SetTargetId(int id) { mContext.TargetId = id; } // whose cells are open to the hero
+
+    // Take the square around a cell or a place on the ground; `UpdatePos` gives up the old one before.
+    void FillCurrentCell(int cx, int cy);
+    void SetCellByWorld(float x, float z);
+    void UpdatePos(float x, float z);
+    void Clear(); // gives up the hero's square
+    void Clear(int cx, int cy);
+    bool IsCanMoveTo(float x, float z) const;
+
+    // Looks for a way from the hero's cell. False without one; the hero then has no path.
+    bool Search(int ex, int ey, int now);
+    bool IsVaild() const;              // the next cell of the path is there and open
+    PathCell GetNextPosByCell() const; // the last one at the end
+    Vec3 GetNextPosByWorld() const;
+    void FillNext(); // moves the hero's square on to the next cell
+    const std::vector<PathCell>& GetPos() const { return mReturnPos; }
+
+    // Battle frames since the last search.
+    bool IsOverMoveTime(int now) const { return now - mSearchTime >= 30; }
+    bool IsUpdateSearchNear(int now) const { return now - mSearchTime >= 60; }
+    void ClearMoveCount() { mSearchTime = 99999999; } // false for both until the next search
+
+    int CX = 0, CY = 0; // the hero's cell
+
+protected:
+    void OnDispose() override;
+
+private:
+    PVPMap* mMap = nullptr;
+    UserContext mContext;
+    std::vector<PathCell> mReturnPos;
+    int mNextIndex = -1;
+    int mSearchTime = 0;
+};
+
+} // namespace Orvan

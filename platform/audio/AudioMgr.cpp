@@ -1,7 +1,0 @@
-#include "platform/audio/AudioMgr.h"
-
-namespace Orvan {
-
-ORVAN_DEFINE(AudioMgr, "Orvan.AudioMgr")
-
-} // namespace Orvan

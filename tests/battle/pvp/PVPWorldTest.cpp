@@ -1,0 +1,202 @@
+#include <gmock/gmock.h>
+
+#include "PVPFixture.h"
+#include "battle/pvp/entities/PVPCasters.h"
+
+namespace Orvan {
+namespace {
+
+using enum eBattleSide;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class PVPWorldTest : public PVPFixture {};
+
+// Two heroes without skills walk in, stand there, and the time runs out.
+TEST_F(PVPWorldTest, HeroesEnterAndTimeRunsOut) {
+    const int attacker = AddHero(1, Attack), defender = AddHero(1, Defense);
+    pvp.SetMaxTime(600);
+    pvp.Start(false);
+    EXPECT_FALSE(pvp.DatasInstance.GetRole(attacker));
+    RunTo(1);
+    ASSERT_TRUE(pvp.DatasInstance.GetRole(attacker));
+    EXPECT_EQ(Entity(attacker).Position(), (Vec3{-10, 0, 0}));
+    RunTo(2);
+    EXPECT_NEAR(Entity(attacker).Position().x, -9.9, 1e-4);
+    RunTo(41);
+    EXPECT_NEAR(Entity(attacker).Position().x, -6, 1e-4);
+    EXPECT_NEAR(Entity(defender).Position().x, 6, 1e-4);
+    const Vec3 place = Entity(attacker).Position();
+
+    RunTo(600);
+    EXPECT_EQ(Entity(attacker).Position(), place);
+    EXPECT_THAT(messages, IsEmpty());
+    Tick(5);
+    EXPECT_THAT(messages, IsEmpty());
+    Tick();
+    const std::vector<Message>& ends = messages[ConstCtrl::PVPBattleEnd];
+    ASSERT_EQ(ends.size(), 1u);
+    EXPECT_EQ(ends[0].first, 600);
+    EXPECT_THAT(ends[0].second, ElementsAre(Value(eBattleResult::Fail)));
+    Tick(20);
+    EXPECT_EQ(ends.size(), 1u);
+    EXPECT_FALSE(pvp.IsWin());
+    EXPECT_EQ(pvp.GetHpPercent(0, 1), 1.0f); // still there for the scripts
+}
+
+// The same fight, skipped: the same result in one go.
+TEST_F(PVPWorldTest, SkipsToTheEnd) {
+    AddHero(1, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(10);
+    EXPECT_TRUE(pvp.Skip());
+    EXPECT_FALSE(pvp.Skip());
+    Await([this] { return pvp.IsEnd() && !messages.empty(); });
+    ASSERT_EQ(messages[ConstCtrl::PVPBattleEnd].size(), 1u);
+    EXPECT_EQ(messages[ConstCtrl::PVPBattleEnd][0].first, 30000);
+}
+
+// A reserve comes in for the first hero that dies; the battle ends when nobody is left.
+TEST_F(PVPWorldTest, ReserveStepsInAndTheLastDeathDecides) {
+    const int first = AddHero(1, Defense), reserve = AddReserve(2, Defense), next = AddReserve(3, Defense);
+    AddHero(1, Attack);
+    pvp.Start(false);
+    RunTo(50);
+    Kill(first);
+    RunTo(51);
+    EXPECT_EQ(pvp.GetHpPercent(1, 1), 0.0f);
+    RunTo(140);
+    EXPECT_THAT(messages, IsEmpty()); // it lies there for 90 frames
+    RunTo(141);
+    ASSERT_EQ(messages[ConstCtrl::PVPHeroDie].size(), 1u);
+    EXPECT_THAT(messages[ConstCtrl::PVPHeroDie][0].second, ElementsAre(Value(Defense), Value(1)));
+    EXPECT_FALSE(pvp.DatasInstance.GetRole(first));
+    RunTo(142);
+    EXPECT_TRUE(pvp.DatasInstance.GetRole(reserve));
+    EXPECT_TRUE(pvp.IsReserveHeroInBattle(reserve));
+
+    // The dead one comes back with half of its HP, and stays.
+    pvp.RebornDeadRole(&Entity(first), 0.5f, nullptr);
+    RunTo(300);
+    EXPECT_TRUE(pvp.DatasInstance.GetRole(first));
+    EXPECT_EQ(pvp.GetCurHp(1, 1), 50);
+
+    // Reserves call nobody.
+    Kill(reserve);
+    Kill(first);
+    RunTo(395);
+    EXPECT_TRUE(pvp.DatasInstance.GetRole(next));
+    Kill(next);
+    Await([this] { return messages.contains(ConstCtrl::PVPBattleEnd); });
+    EXPECT_TRUE(pvp.IsWin());
+}
+
+// A side's clones don't count for the other side when time runs out.
+TEST_F(PVPWorldTest, TimeOutCountsTheHeroesOfEachSide) {
+    AddHero(1, Attack);
+    AddHero(2, Attack, ePVPEntityType::Clone);
+    AddHero(1, Defense);
+    pvp.SetMaxTime(10);
+    pvp.Start(false);
+    Await([this] { return messages.contains(ConstCtrl::PVPBattleEnd); });
+    EXPECT_FALSE(pvp.IsWin());
+}
+
+TEST_F(PVPWorldTest, PausesNestAndSpeedsRunWholeFrames) {
+    AddHero(1, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    Tick(2);
+    const int start = pvp.Now();
+    pvp.Pause();
+    pvp.Pause();
+    pvp.Resume();
+    Tick(5);
+    EXPECT_EQ(pvp.Now(), start);
+    pvp.Resume();
+    pvp.AddSpeed();
+    pvp.AddSpeed();
+    Tick(2); // the timer joins at the first
+    const int resumed = pvp.Now();
+    Tick();
+    EXPECT_EQ(pvp.Now(), resumed + 3);
+    pvp.SetJumpFrame(resumed + 13);
+    Tick();
+    EXPECT_EQ(pvp.Now(), resumed + 33);
+    Tick();
+    EXPECT_EQ(pvp.Now(), resumed + 36);
+}
+
+TEST_F(PVPWorldTest, EnergyGrowsToFive) {
+    AddHero(1, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(119);
+    EXPECT_EQ(pvp.GetEnergyBySide(0), 0);
+    RunTo(120);
+    EXPECT_EQ(pvp.GetEnergyBySide(0), 1);
+    RunTo(700);
+    EXPECT_EQ(pvp.GetEnergyBySide(5), 5);
+    pvp.DatasInstance.UseEnergyForDefSide(3);
+    RunTo(819);
+    EXPECT_EQ(pvp.GetEnergyBySide(1), 2);
+    RunTo(820);
+    EXPECT_EQ(pvp.GetEnergyBySide(1), 3);
+    pvp.DatasInstance.AddEnergyForDefSide(-9);
+    EXPECT_EQ(pvp.GetEnergyBySide(1), 0);
+}
+
+// Whatever a battle leaves behind, the next one with the same set-up gets the same ids and clocks.
+TEST_F(PVPWorldTest, BattlesLeaveNothingBehind) {
+    const auto setUp = [this] {
+        const int hero = AddHero(1, Attack), reserve = AddReserve(2, Attack);
+        AddHero(1, Defense);
+        EXPECT_EQ(pvp.DatasInstance.TryGetElf(Attack).ID(), 200001);
+        return std::array{hero, reserve, Entity(reserve).InitFrame, Entity(hero).Now()};
+    };
+    const auto before = setUp();
+    pvp.Start(false);
+    RunTo(50);
+    Kill(before[0]);
+    RunTo(200);
+    EXPECT_GT(Entity(before[1]).InitFrame, 0);
+    pvp.Clear();
+    EXPECT_EQ(BattleFactory::Count(), 0u);
+    EXPECT_EQ(setUp(), before);
+}
+
+TEST_F(PVPWorldTest, RefusesHeroesOutOfRange) {
+    EXPECT_EQ(AddHero(6, Attack), 0);
+    EXPECT_EQ(AddHero(0, Attack), 0);
+    EXPECT_EQ(AddHero(1, static_cast<eBattleSide>(2)), 0);
+    EXPECT_EQ(AddHero(1, Attack, static_cast<ePVPEntityType>(4)), 0);
+    EXPECT_EQ(AddHero(1, Attack), 1); // no id was used
+}
+
+TEST_F(PVPWorldTest, HeroStaysInsideTheMapOnceItHasComeIn) {
+    PVPEntity& hero = Entity(AddHero(1, Defense));
+    AddHero(1, Attack);
+    pvp.Start(false);
+    RunTo(20);
+    hero.SetPos({100, 0, 0}, pvp.DatasInstance);
+    hero.Sync();
+    EXPECT_EQ(hero.Position().x, 100);
+    RunTo(60);
+    hero.SetPos({100, 0, -100}, pvp.DatasInstance);
+    hero.Sync();
+    EXPECT_EQ(hero.Position(), (Vec3{25, 0, -25}));
+}
+
+TEST_F(PVPWorldTest, FindsAFreePlaceBesideAHero) {
+    PVPEntity& hero = Entity(AddHero(1, Attack));
+    pvp.Start(false);
+    EXPECT_EQ(PVPController::GetRolePos(hero), (Vec3{-6, 0, 2}));
+    for (int x = 0; x < 25; ++x)
+        for (int y = 0; y < 25; ++y)
+            pvp.DatasInstance.mMap.FillCell(x, y, 1, {77, 0});
+    EXPECT_EQ(PVPController::GetRolePos(hero), Vec3::Zero);
+}
+
+} // namespace
+} // namespace Orvan
