@@ -1,0 +1,129 @@
+#include "UiFixture.h"
+#include "core/modules/Facade.h"
+#include "engine/ui/Image.h"
+#include "ui/controls/DragItem.h"
+#include "ui/touch/GlobalUITouchMgr.h"
+#include "ui/touch/TouchLayerLua.h"
+
+namespace Orvan {
+namespace {
+
+class TouchMgrTest : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event);
+        touches.Init();
+        Facade::Channel(3).AddListener<int>(9, [this](std::int32_t, int type) { Note("taken " + ToText(type)); });
+    }
+
+    void Note(const std::string& line) { told.push_back(line); }
+
+    EventCall Handler(const std::string& name, bool takes) {
+        return [this, name, takes](const TouchGesture&) {
+            Note(name);
+            return takes;
+        };
+    }
+
+    Lines Told() { return std::exchange(told, {}); }
+
+    TouchMgr& touches = TouchMgr::Instance();
+    Lines told;
+};
+
+TEST_F(TouchMgrTest, TheFirstLayerThatTakesAGestureEndsIt) {
+    touches.AddEvent(10, TouchEventType::TouchStart, Handler("10", true));
+    touches.AddEvent(9, TouchEventType::TouchStart, Handler("9", true));
+    touches.AddEvent(8, TouchEventType::TouchStart, Handler("8", false));
+    Input::Touch(0, {1, 1});
+    Step();
+    EXPECT_THAT(Told(), ElementsAre("8", "9", "taken 2"));
+    touches.AddLayer(std::make_shared<LayerInfo>(9)); // ignored
+    touches.RemoveEvent(8, TouchEventType::TouchStart, nullptr);
+    touches.Do(TouchEventType::TouchStart, {});
+    EXPECT_THAT(Told(), ElementsAre("9", "taken 2"));
+    TouchMgr::SetTouchEnabled(false);
+    touches.GuideEvent(TouchEventType::TouchStart, {});
+    EXPECT_THAT(Told(), IsEmpty());
+    TouchMgr::SetTouchEnabled(true);
+}
+
+TEST_F(TouchMgrTest, LayersMayChangeAndFailInAHandler) {
+    touches.AddEvent(1, TouchEventType::Tap, [this](const TouchGesture&) {
+        touches.RemoveLayer(1);
+        touches.RemoveLayer(2);
+        touches.AddEvent(3, TouchEventType::Tap, Handler("3", false));
+        return false;
+    });
+    touches.AddEvent(2, TouchEventType::Tap, Handler("2", true));
+    touches.AddEvent(4, TouchEventType::Tap, [](const TouchGesture&) -> bool { throw Error("broken"); });
+    touches.AddEvent(5, TouchEventType::Tap, Handler("5", true));
+    touches.Do(TouchEventType::Tap, {});
+    EXPECT_THAT(Told(), ElementsAre("3"));
+    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("broken")));
+    touches.RemoveLayer(4);
+    touches.Do(TouchEventType::Tap, {});
+    EXPECT_THAT(Told(), ElementsAre("3", "5"));
+}
+
+TEST_F(TouchMgrTest, ScriptsHandleTouchesOnObjects) {
+    Lines calls;
+    const ScriptTable module = MakeTable({{"Drag", MakeFunction([&](const ValueList& arguments) {
+                                              calls.push_back(ToText(arguments.at(2).Get<Vec3>()));
+                                              return Value(true);
+                                          })}});
+    const TouchLayerLua layer(9, module);
+    touches.AddLayer(layer.Layer());
+    TouchGesture gesture;
+    gesture.position = {3, 4};
+    touches.Do(TouchEventType::Drag, gesture);
+    EXPECT_THAT(calls, IsEmpty()) << "on empty ground";
+    gesture.pickedObject = SceneObject::Create("tower");
+    touches.Do(TouchEventType::Drag, gesture);
+    touches.Do(TouchEventType::DragBegin, gesture); // the module has no such function
+    EXPECT_THAT(calls, ElementsAre("(3.0, 4.0, 0.0)"));
+    EXPECT_THAT(Told(), ElementsAre("taken 6"));
+}
+
+TEST_F(TouchMgrTest, ALiftedFingerShowsAShortEffect) {
+    loader.Add(GlobalUITouchItem::MainAsset, SceneObject::Create("dianji"));
+    GlobalUITouchMgr::Instance().Init();
+    Step(2);
+    Tap({10, 20});
+    const SceneObject* root = SceneObject::Find("GlobalUITouchMgr");
+    ASSERT_EQ(root->GetTransform().ChildCount(), 1);
+    const Transform* effect = root->GetTransform().Child(0);
+    const Vec2 place = UICamera::Instance().WorldToScreenPoint(effect->Position()).ToVec2();
+    EXPECT_NEAR(place.x, 10, 0.1f);
+    EXPECT_NEAR(place.y, 20, 0.1f);
+    EXPECT_TRUE(effect->GetSceneObject().ActiveInHierarchy());
+    Step(11);
+    EXPECT_FALSE(effect->GetSceneObject().ActiveInHierarchy());
+    Tap({30, 20});
+    EXPECT_EQ(root->GetTransform().ChildCount(), 1) << "taken again";
+    GlobalUITouchMgr::Instance().Clear();
+}
+
+TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
+    auto* item = Add<DragItem>(Layer(ROOT_TOP), "item");
+    item->AddComponent<Image>();
+    item->onDrag += [this](PointerData&) { Note("drag"); };
+    item->onDragOutAtFirst += [this](PointerData&) { Note("out first"); };
+    item->onDragOut += [this](PointerData&) { Note("out"); };
+    Input::Touch(0, kMiddle);
+    Step();
+    for (const float height : {60.0f, -20.0f, 61.0f, 80.0f}) {
+        Input::Touch(0, kMiddle + Vec2{0, height});
+        Step();
+        const float expected = height == 60 ? 60 : 0;
+        EXPECT_NEAR(item->GetTransform().LocalPosition().y, expected, 0.01f);
+    }
+    Input::Lift(0);
+    Step();
+    EXPECT_THAT(Told(), ElementsAre("drag", "drag", "drag", "out first", "out"));
+    EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
+}
+
+} // namespace
+} // namespace Orvan

@@ -1,0 +1,174 @@
+#include "UiFixture.h"
+#include "core/util/ConstLayer.h"
+#include "core/util/UtilGameObject.h"
+#include "engine/ui/Image.h"
+#include "ui/GameMediator.h"
+#include "ui/UIDepth.h"
+
+namespace Orvan {
+namespace {
+
+class Module : public GameMediator {
+    ORVAN_LOCAL_TYPE(Module, GameMediator, "Test.Module")
+
+public:
+    Module() { mModule = "Bag"; }
+    bool IsFinishInit() const override { return true; }
+    void OnEnter(const ValueList&) override {}
+    void OnExit(const ValueList&) override {}
+
+private:
+    void InitNotification() override {}
+    void InitUI() override {}
+};
+
+class ViewMgrTest : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        view = SceneObject::Create("BagView", &SceneObject::Create("templates")->GetTransform());
+        view->GetTransform().Parent()->GetSceneObject().SetActive(false);
+        loader.Add("UI/Bag.prefab", view);
+    }
+
+    struct View {
+        Module* module = New<Module>();
+        LuaPanel* panel = nullptr;
+        bool IsShown() const { return panel->mCanvas->IsEnabled(); }
+    };
+
+    View Make(bool isWindow = false) {
+        View made;
+        made.module->Config.IsWindow = isWindow;
+        made.panel = views.AddLuaView("UI/Bag.prefab", MakeTable(), *made.module);
+        return made;
+    }
+
+    View Open(bool isWindow = false) {
+        const View made = Make(isWindow);
+        views.Open(*made.panel, *made.module);
+        return made;
+    }
+
+    ViewMgr& views = ViewMgr::Instance();
+    SceneObject* view = nullptr;
+};
+
+TEST_F(ViewMgrTest, LayersFillTheScreenAndFollowItsShape) {
+    EXPECT_EQ(views.ScreenSize, (Vec2{1136, 640}));
+    EXPECT_EQ(Layer(ROOT_TOP).GetComponent<Canvas>()->sortingOrder, 12000);
+    EXPECT_EQ(Layer(ROOT_GUIDE).layer, ConstLayer::UI_GUIDE);
+    EXPECT_EQ(views.Camera2DBack->cullingMask, ConstLayer::GetUIMask());
+    EXPECT_TRUE(SceneObject::Find("UI_3D/3DUI"));
+
+    views.Dispose();
+    Screen::SetResolution(1280, 640, true);
+    ViewMgr::Instance().Init();
+    EXPECT_EQ(Layer(ROOT_POPUP).GetTransform().RectSize(), (Vec2{1280, 640})) << "keeps the height";
+    EXPECT_EQ(Layer(ROOT_LOADING).GetTransform().RectSize(), (Vec2{1136, 568})) << "keeps the width";
+    Screen::SetResolution(1136, 640, true);
+}
+
+TEST_F(ViewMgrTest, OnlyTheHighestFullScreenPopupIsSeen) {
+    GameSettings::IsMoveUIAndUnVisible = true;
+    const auto isAway = [](const View& one) { return one.panel->ViewRootGO->GetTransform().LocalPosition().x != 0; };
+    const View a = Open(), b = Open(), c = Open(), window = Open(true);
+    EXPECT_TRUE(isAway(a) && isAway(b) && !isAway(c));
+    EXPECT_TRUE(!a.IsShown() && !b.IsShown() && c.IsShown() && window.IsShown());
+    EXPECT_EQ(views.GetOpenViewCount(ROOT_POPUP), 4);
+    EXPECT_EQ(views.GetOpenMediatorCount(ROOT_POPUP), 3);
+    EXPECT_EQ(views.Camera2DBack->cullingMask, ConstLayer::GetPopUpMask());
+
+    views.Close(c.panel, *c.module);
+    EXPECT_TRUE(isAway(a) && !isAway(b)) << "the one whose canvas shows comes back";
+    EXPECT_TRUE(!a.IsShown() && b.IsShown());
+    views.Close(b.panel, *b.module);
+    views.Close(a.panel, *a.module);
+    EXPECT_EQ(views.Camera2DBack->cullingMask, ConstLayer::GetMainMask()) << "windows don't count";
+    GameSettings::IsMoveUIAndUnVisible = false;
+}
+
+TEST_F(ViewMgrTest, AFullBandIsPackedAnew) {
+    const View open[] = {Open(), Open(), Open()};
+    const auto add = [&] { return views.AddUICanvas(*SceneObject::Create("hud"), ROOT_POPUP)->sortingOrder; };
+    for (int i = 4; i < 1000; ++i)
+        add();
+    EXPECT_EQ(add(), 8000);
+    auto* depth = UtilGameObject::AddComponetIfNone<UIDepth>(
+        SceneObject::Create("effect", &open[2].panel->ViewGO->GetTransform()));
+    depth->isDynamicCalcOrder = true;
+    depth->order = 3;
+    Step();
+    EXPECT_EQ(add(), 6020);
+    EXPECT_EQ(open[2].panel->mCanvas->sortingOrder, 6015);
+    EXPECT_EQ(depth->GetComponent<Canvas>()->sortingOrder, 6019);
+    EXPECT_EQ(add(), 6022);
+}
+
+TEST_F(ViewMgrTest, ClearingAModuleEndsItsViews) {
+    const View one = Open();
+    const Ref<SceneObject> shown = one.panel->ViewGO;
+    views.Close(one.panel, *one.module);
+    views.Clear(*one.module);
+    Step(2);
+    EXPECT_FALSE(shown);
+    EXPECT_FALSE(one.module->LuaPanel);
+    EXPECT_FALSE(LuaPanel::TryFindPanel("Bag"));
+}
+
+TEST_F(ViewMgrTest, SwitchingIsHeldUntilEveryHoldIsGivenBack) {
+    views.SetCullingMask(false);
+    views.SetCullingMask(false);
+    EXPECT_EQ(views.Camera2DBack->cullingMask, ConstLayer::GetUIMask());
+    views.SetCullingMask(true);
+    Open();
+    EXPECT_EQ(views.Camera2DBack->cullingMask, ConstLayer::GetUIMask());
+    views.SetCullingMask(true);
+    Open();
+    EXPECT_EQ(views.Camera2DBack->cullingMask, ConstLayer::GetPopUpMask());
+    log.clear();
+    views.SetCullingMask(true);
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("error mask count")));
+}
+
+TEST_F(ViewMgrTest, ATemplateShownByItsIdCanBeCalledOff) {
+    loader.isSlow = true;
+    const Ref<Resource> asset = loader.Load("UI/Bag.prefab");
+    const std::uint64_t kept = views.AddPrefabByPath("UI/Bag.prefab", ROOT_TOP);
+    const std::uint64_t ended = views.AddPrefabByPath("UI/Bag.prefab", ROOT_TOP);
+    views.DestroyPrefabByAudoID(ended);
+    loader.Arrive();
+    loader.Arrive();
+    EXPECT_EQ(Layer(ROOT_TOP).GetTransform().ChildCount(), 1);
+    EXPECT_EQ(asset->mRefCount, 1);
+    views.DestroyPrefabByAudoID(kept);
+    views.DestroyPrefabByAudoID(kept);
+    Step();
+    EXPECT_EQ(Layer(ROOT_TOP).GetTransform().ChildCount(), 0);
+    EXPECT_EQ(asset->mRefCount, 0);
+}
+
+TEST_F(ViewMgrTest, ADepthComponentGivesItsCanvasBack) {
+    SceneObject& layer = Layer(ROOT_TOP);
+    auto* own = Add<Canvas>(layer, "own");
+    own->sortingOrder = 12;
+    auto* image = Add<Image>(layer, "image");
+    for (Component* part : {static_cast<Component*>(own), static_cast<Component*>(image)}) {
+        auto* depth = part->AddComponent<UIDepth>();
+        depth->order = 30;
+        depth->ResetOrder(true);
+        Step();
+        EXPECT_EQ(part->GetComponent<Canvas>()->sortingOrder, 30);
+        depth->SetGuideOrder(30000);
+        EXPECT_FALSE(depth->IsDynamicCalcOrder());
+        EXPECT_EQ(part->GetComponent<Canvas>()->sortingOrder, 30000);
+        depth->TotalRefresh();
+        EngineObject::Destroy(depth);
+        Step();
+    }
+    EXPECT_EQ(own->sortingOrder, 12);
+    EXPECT_FALSE(image->GetComponent<Canvas>());
+}
+
+} // namespace
+} // namespace Orvan
