@@ -33,7 +33,7 @@ inline ScriptFunction Noting(std::vector<std::string>& log, const std::string& n
             const auto* object = argument.If<Ref<Object>>();
             const auto* place = argument.If<Vec2>();
             if (!argument.Is<ScriptTable>()) // the module itself
-                line += " " + (object ? std::string((*object)->GetType().Name())
+                line += " " + (object  ? std::string((*object)->GetType().Name())
                                : place ? ToText(*place)
                                        : argument.ToText());
         }

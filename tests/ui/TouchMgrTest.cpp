@@ -14,7 +14,8 @@ protected:
         UiFixture::SetUp();
         SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event);
         touches.Init();
-        Facade::Channel(3).AddListener<int>(9, [this](std::int32_t, int type) { Note("taken " + ToText(type)); });
+        Facade::Channel(3).AddListener<int>(
+            9, [this](std::int32_t, int type) { Note("taken " + ToText(type)); });
     }
 
     void Note(const std::string& line) { told.push_back(line); }
@@ -70,9 +71,9 @@ TEST_F(TouchMgrTest, LayersMayChangeAndFailInAHandler) {
 TEST_F(TouchMgrTest, ScriptsHandleTouchesOnObjects) {
     Lines calls;
     const ScriptTable module = MakeTable({{"Drag", MakeFunction([&](const ValueList& arguments) {
-                                              calls.push_back(ToText(arguments.at(2).Get<Vec3>()));
-                                              return Value(true);
-                                          })}});
+                                               calls.push_back(ToText(arguments.at(2).Get<Vec3>()));
+                                               return Value(true);
+                                           })}});
     const TouchLayerLua layer(9, module);
     touches.AddLayer(layer.Layer());
     TouchGesture gesture;

@@ -89,6 +89,7 @@ class UiFixture : public KernelFixture {
 protected:
     void SetUp() override {
         KernelFixture::SetUp();
+        GameSettings::Init();
         GameSettings::SetIsStarter(true);
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
         Gamer::Scene().AddComponent<CompNotifyView>();
@@ -133,7 +134,8 @@ protected:
 
     // In the middle of its parent, moved by `place`.
     template <class T>
-    static T* Add(const SceneObject& parent, const std::string& name, Vec2 size = {100, 50}, Vec2 place = {}) {
+    static T* Add(const SceneObject& parent, const std::string& name, Vec2 size = {100, 50},
+                  Vec2 place = {}) {
         SceneObject* object = SceneObject::Create(name, &parent.GetTransform());
         RectPlacement& rect = object->GetTransform().AddRect();
         rect.sizeDelta = size;
@@ -141,7 +143,9 @@ protected:
         return object->AddComponent<T>();
     }
 
-    static SceneObject& Layer(CANVAS_TAG tag) { return ViewMgr::Instance().GetCanvasRect(tag).GetSceneObject(); }
+    static SceneObject& Layer(CANVAS_TAG tag) {
+        return ViewMgr::Instance().GetCanvasRect(tag).GetSceneObject();
+    }
 
     static constexpr Vec2 kMiddle{568, 320}; // of the screen
 

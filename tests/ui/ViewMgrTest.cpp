@@ -71,7 +71,9 @@ TEST_F(ViewMgrTest, LayersFillTheScreenAndFollowItsShape) {
 
 TEST_F(ViewMgrTest, OnlyTheHighestFullScreenPopupIsSeen) {
     GameSettings::IsMoveUIAndUnVisible = true;
-    const auto isAway = [](const View& one) { return one.panel->ViewRootGO->GetTransform().LocalPosition().x != 0; };
+    const auto isAway = [](const View& one) {
+        return one.panel->ViewRootGO->GetTransform().LocalPosition().x != 0;
+    };
     const View a = Open(), b = Open(), c = Open(), window = Open(true);
     EXPECT_TRUE(isAway(a) && isAway(b) && !isAway(c));
     EXPECT_TRUE(!a.IsShown() && !b.IsShown() && c.IsShown() && window.IsShown());

@@ -1,0 +1,268 @@
+#include "ui/binder/ComViewLoader.h"
+#include "UiFixture.h"
+#include "engine/TweenAnimation.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/LuaComponent.h"
+#include "ui/binder/UIComWithLoaderBase.h"
+#include "ui/controls/ButtonEx.h"
+#include "ui/controls/GrayMgr.h"
+#include "ui/controls/ImageEx.h"
+
+namespace Orvan {
+namespace {
+
+constexpr auto Hash = ComViewLoader::GetHashNoLog;
+
+class Binder : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        auto buttons = std::make_unique<Config::ConfigButtonAudio>();
+        buttons->LoadObject(R"({"sword": 7})");
+        Config::ConfigMgr::Add(std::move(buttons));
+        view = SceneObject::Create("view", &Layer(ROOT_TOP).GetTransform());
+        view->GetTransform().AddRect();
+        loader = std::make_shared<ComViewLoader>(view, table);
+    }
+
+    void TearDown() override {
+        loader->Dispose();
+        loader.reset();
+        UiFixture::TearDown();
+    }
+
+    // A widget of the view, declared under its kind.
+    template <class T> T* Widget(const std::string& name, int kind, Vec2 place = {}) {
+        loader->AddNames(name, kind);
+        T* widget = Add<T>(*view, name, {40, 40}, place);
+        loader->LoadWidget();
+        return widget;
+    }
+
+    static int Set(const std::string& name) { return Hash(name); }
+
+    Lines Called() { return std::exchange(calls, {}); }
+
+    Lines calls;
+    SceneObject* view = nullptr;
+    ScriptTable table = MakeTable({{"__cname", "BagView"}});
+    std::shared_ptr<ComViewLoader> loader;
+};
+
+TEST_F(Binder, WidgetsAreFoundByDeclaredNameAndKind) {
+    EXPECT_EQ(Hash(""), 371857150);
+    EXPECT_EQ(Hash("abc"), 1099313834);
+    Text* first = Widget<Text>("txt_name", txt_);
+    Text* last = Add<Text>(*view, "txt_name");
+    last->GetSceneObject().SetActive(false);
+    Add<Text>(*view, "txt_other");
+    loader->AddNames("txt_name", rect_);
+    loader->AddNames("txt_absent", txt_);
+    loader->LoadWidget();
+    EXPECT_EQ(loader->TryGetComp(txt_, Hash("txt_name")), last) << "the last in the tree, shown or not";
+    EXPECT_EQ(loader->GetRect(rect_, Hash("txt_name")), &last->GetTransform());
+    EXPECT_EQ(table.Get("txt_name_hash"), Value(Hash("txt_name")));
+    EXPECT_TRUE(table.Get("txt_absent_hash").IsNone());
+    EXPECT_FALSE(loader->TryGetComp(txt_, Hash("txt_other")));
+    EXPECT_FALSE(loader->TryGetComp(99, 0));
+    EXPECT_THROW(loader->GetComp(txt_, Hash("txt_absent")), KeyNotFound);
+    EXPECT_THROW(loader->AddNames("x", 17), KeyNotFound);
+    EXPECT_TRUE(first);
+
+    log.clear();
+    loader->GetHash("txt_name");
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("loader 接口已经变 txt_name class BagView")));
+}
+
+TEST_F(Binder, AClickPassesTheGuardAndIsHeard) {
+    auto* image = Widget<ButtonEx>("btn_buy", btn_)->AddComponent<ImageEx>();
+    Sprite* sprite = New<Sprite>();
+    sprite->name = "sword";
+    image->sprite = sprite;
+    loader->BindBtn("btn_buy", Noting(calls, "buy"));
+    Tap(kMiddle);
+    EXPECT_THAT(Called(), ElementsAre("buy ButtonEx"));
+    EXPECT_THAT(std::exchange(audio->played, {}), ElementsAre("7", "sword"));
+    Input::Touch(0, kMiddle); // at once again
+    Input::Lift(0);
+    Step(2);
+    EXPECT_THAT(Called(), IsEmpty());
+    EXPECT_THAT(std::exchange(audio->played, {}), ElementsAre("sword"));
+
+    image->sprite = nullptr;
+    log.clear();
+    loader->BindBtn("btn_buy", {});
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("lua function is null, Owner: view, Target: btn_buy")));
+    Tap(kMiddle);
+    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("lua function is null"))) << "the call fails";
+    EXPECT_THAT(Called(), ElementsAre("buy ButtonEx"));
+    loader->Dispose();
+    Tap(kMiddle);
+    EXPECT_THAT(Called(), IsEmpty());
+}
+
+TEST_F(Binder, DisposingFreesEveryFunctionOnce) {
+    Widget<Slider>("sld", sld_);
+    const ScriptFunction function = Noting(calls, "changed");
+    const auto& body = function.GetBody();
+    const long before = body.use_count();
+    loader->BindSld("sld", function);
+    loader->BindSld("sld", function);
+    loader->AddBg();
+    loader->AddBg();
+    EXPECT_EQ(view->GetTransform().Child(0)->GetSceneObject().name, "__bg");
+    EXPECT_EQ(view->GetTransform().ChildCount(), 2);
+    loader->SetBgCallback(function);
+    loader->SetSldValue(Set("sld"), 0.5f);
+    Tap({10, 10}); // beside all widgets
+    EXPECT_THAT(Called(), ElementsAre("changed 0.5", "changed 0.5", "changed"));
+    loader->Dispose();
+    loader->Dispose();
+    EXPECT_EQ(body.use_count(), before);
+    view->GetComponentInChildren<Slider>()->SetValue(1);
+    EXPECT_THAT(Called(), IsEmpty());
+}
+
+TEST_F(Binder, ALongPressIsNoClick) {
+    auto* button = Widget<LongPressButton>("btnLP", btnLP_);
+    button->AddComponent<Image>();
+    loader->BindBtnLongPress("btnLP", Noting(calls, "long"));
+    loader->BindBtnLongPressUp("btnLP", Noting(calls, "long up"));
+    loader->BindBtnLongPressDown("btnLP", Noting(calls, "down"));
+    loader->BindBtnLongPressNormalUp("btnLP", Noting(calls, "up"));
+    loader->BindBtnLongPressNormalClick("btnLP", Noting(calls, "any click"));
+    loader->BindBtnLongPressClick("btnLP", Noting(calls, "click"));
+    Tap(kMiddle);
+    EXPECT_THAT(Called(), ElementsAre("down", "up", "click LongPressButton", "any click"));
+    loader->SetLongPressBtnRepeat(Hash("btnLP"), true);
+    Input::Touch(0, kMiddle);
+    Step(30); // 0.94 s, with 0.4 s a press
+    Input::Lift(0);
+    Step();
+    EXPECT_THAT(Called(),
+                ElementsAre("down", "long PointerData", "long PointerData", "long up", "up", "any click"));
+}
+
+TEST_F(Binder, TogglesOfAGroupTellWhichOneChanged) {
+    auto* group = Widget<ToggleGroup>("tog_group", tog_group_);
+    for (const float x : {-100.0f, 100.0f}) {
+        auto* toggle = Add<Toggle>(group->GetSceneObject(), "toggle", {40, 40}, {x, 0});
+        toggle->AddComponent<Image>();
+        toggle->onValueChanged += [this](bool) { calls.push_back("old"); };
+    }
+    const ScriptFunction changed = Noting(calls, "changed");
+    loader->BindToggleGroupAndRemove("tog_group", changed);
+    loader->BindToggleGroupAndRemove("tog_group", changed);
+    Tap(kMiddle + Vec2{100, 0});
+    EXPECT_THAT(Called(), ElementsAre("changed True Toggle 1"));
+    EXPECT_THAT(audio->played, ElementsAre("612"));
+    loader->SetToggleWithGroupIndex(Hash("tog_group"), true, 1); // as it is
+    loader->SetToggleWithGroupIndex(Hash("tog_group"), true, 0);
+    EXPECT_THAT(Called(),
+                ElementsAre("changed True Toggle 1", "changed False Toggle 1", "changed True Toggle 0"));
+}
+
+TEST_F(Binder, InputHasNoPictures) {
+    auto* field = Widget<InputField>("inp", inp_);
+    loader->BindInp("inp", Noting(calls, "changed"), Noting(calls, "end"));
+    field->SetText("a😀b☃中");
+    EXPECT_EQ(loader->GetInputValue(Hash("inp")), "ab中");
+    field->Select();
+    EventSystem::Current()->Select(nullptr);
+    EXPECT_THAT(Called(), ElementsAre("changed ab中", "end ab中"));
+}
+
+TEST_F(Binder, ColoursKeepTheirLowBits) {
+    Image* image = Widget<Image>("img", img_);
+    loader->SetColor(img_, Hash("img"), MakeTable({{"x", 256.0}, {"y", -1.0}, {"z", 127.9}, {"w", 255}}));
+    EXPECT_EQ(image->color, Color::From({0, 255, 127, 255}));
+    image->color.a = 0.5f;
+    loader->SetColor32(img_, Hash("img"), 1, 2, 3);
+    EXPECT_EQ(image->color, Color::From({1, 2, 3, 127}));
+}
+
+TEST_F(Binder, TheNewestTextureOfARawImageStays) {
+    RawImage* image = Widget<RawImage>("rimg", rimg_);
+    Resource& a = UiFixture::loader.Add("a.png", Texture::CreateTarget(1, 1));
+    Resource& b = UiFixture::loader.Add("b.png", Texture::CreateTarget(2, 2));
+    loader->SetRawImg(Hash("rimg"), "a.png");
+    EXPECT_EQ(a.mRefCount, 1);
+    UiFixture::loader.isSlow = true;
+    loader->SetRawImg(Hash("rimg"), "b.png");
+    loader->SetRawImg(Hash("rimg"), "");
+    UiFixture::loader.Arrive();
+    EXPECT_FALSE(image->texture);
+    loader->SetRawImg(Hash("rimg"), "b.png");
+    UiFixture::loader.Arrive();
+    EXPECT_EQ(image->texture.get(), b.Obj());
+    EXPECT_EQ(a.mRefCount, 0);
+    EXPECT_EQ(b.mRefCount, 1);
+    loader->SetRawImg(Hash("rimg"), "a.png");
+    loader->Dispose();
+    UiFixture::loader.Arrive();
+    EXPECT_EQ(a.mRefCount + b.mRefCount, 0);
+}
+
+TEST_F(Binder, PooledObjectsKeepTheirScriptTable) {
+    UiFixture::loader.Add("UI/Item.prefab", SceneObject::Create("Item"));
+    const ScriptTable first = MakeTable({{"OnBeginExit", Noting(calls, "exit")}}), second = MakeTable();
+    EXPECT_EQ(loader->LoadPoolObject("UI/Item.prefab", view, first), first);
+    auto* item = first.Get("gameObject").AsObject<SceneObject>();
+    EXPECT_EQ(first.Get("isInited"), Value(true));
+    loader->OnBeginExitUIComps();
+    EXPECT_THAT(Called(), ElementsAre("exit"));
+    loader->UnloadGO(*item);
+    EXPECT_FALSE(item->ActiveInHierarchy());
+    EXPECT_EQ(loader->LoadPoolObject("UI/Item.prefab", view, second), first);
+    EXPECT_TRUE(item->ActiveInHierarchy());
+    loader->UnloadGO(*item);
+    loader->Dispose();
+    Step();
+    EXPECT_FALSE(item->GetComponent<LuaUIComponent>());
+}
+
+TEST_F(Binder, ATweenTellsTheScriptsOfItsEnd) {
+    auto* animation = Widget<TweenAnimation>("rect", rect_);
+    animation->tween = Tween::Create(view, 0.1f, {});
+    animation->tween->id = "in";
+    loader->AddCompleteViewNotify(rect_, Hash("rect"), "in", 5);
+    loader->AddCompleteViewNotify(rect_, Hash("rect"), "out", 5);
+    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("Can't find any tween by id:out")));
+    Step(5);
+    EXPECT_THAT(host.calls, ElementsAre("Notify.ViewCsToLua 5"));
+}
+
+// A native widget with a record that may be missing.
+class Bar : public UIComWithLoaderBase<std::shared_ptr<int>> {
+    ORVAN_LOCAL_TYPE(Bar, SBehaviour, "Test.Bar")
+
+public:
+    int refreshes = 0;
+
+private:
+    void OnAddNames() override { _loader->AddNames("txt_hp", txt_); }
+    void OnInitFinish() override { _loader->SetTxt(Hash("txt_hp"), "-"); }
+
+    void OnRefresh() override {
+        ++refreshes;
+        _loader->SetTxt(Hash("txt_hp"), *_data);
+    }
+};
+
+TEST_F(Binder, NativeWidgetsShowTheirRecord) {
+    Text* text = Add<Text>(*view, "txt_hp");
+    auto* bar = view->AddComponent<Bar>();
+    EXPECT_EQ(text->text, "-");
+    bar->SetData(std::make_shared<int>(80));
+    bar->SetData(nullptr);
+    EXPECT_EQ(text->text, "80");
+    EXPECT_EQ(bar->refreshes, 1);
+    bar->AddCom<Bar>(text->GetSceneObject());
+    EXPECT_TRUE(bar->GetCom<Bar>(text->GetSceneObject()));
+    EXPECT_THROW(bar->GetCom<Bar>(*view), KeyNotFound);
+}
+
+} // namespace
+} // namespace Orvan

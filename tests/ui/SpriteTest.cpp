@@ -1,0 +1,113 @@
+#include "UiFixture.h"
+#include "engine/ui/Text.h"
+#include "ui/ViewTool.h"
+#include "ui/controls/GrayMgr.h"
+#include "ui/controls/SpriteMgr.h"
+
+namespace Orvan {
+namespace {
+
+class Sprites : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        EngineTime::SetWallClock([this] { return now; });
+        atlas = Material::Create(Shader::Find("UI/Default"));
+        atlas->Set("_MainTex", Texture::CreateTarget(64, 64));
+        atlasAsset = &loader.Add("atlas/CommonMat.mat", atlas);
+        iconAsset = &loader.Add("atlas/icon/potion.png", Texture::CreateTarget(8, 4));
+        loader.isSlow = true;
+    }
+
+    void TearDown() override {
+        now += std::chrono::hours(1);
+        UiFixture::TearDown();
+        for (int i = 0; i < 5; ++i)
+            SpriteMgr::CheckUnusedSprite();
+        EngineTime::SetWallClock({});
+    }
+
+    ImageEx* AddImage() { return Add<ImageEx>(Layer(ROOT_TOP), "image"); }
+
+    static std::string ShownBy(const ImageEx* image) {
+        return image->sprite ? image->sprite->name : "nothing";
+    }
+
+    void Set(ImageEx* image, const std::string& name) {
+        SpriteMgr::SetSprite(image, name, [this, image] { shown.push_back(ShownBy(image)); });
+    }
+
+    std::chrono::system_clock::time_point now;
+    Material* atlas = nullptr;
+    Resource *atlasAsset = nullptr, *iconAsset = nullptr;
+    Lines shown; // when the callbacks came
+};
+
+TEST_F(Sprites, ImagesGetTheSpriteThatTheyAskedForLast) {
+    ImageEx *a = AddImage(), *b = AddImage(), *gone = AddImage();
+    Set(a, "sword");
+    Set(b, "sword");
+    Set(gone, "sword");
+    Set(a, "potion");
+    EngineObject::DestroyNow(&gone->GetSceneObject());
+    loader.Arrive();
+    EXPECT_EQ(ShownBy(a), "nothing");
+    loader.Arrive();
+    loader.Arrive();
+    EXPECT_EQ(ShownBy(b), "sword");
+    EXPECT_EQ(b->GetMaterial(), atlas);
+    loader.Arrive();
+    EXPECT_EQ(ShownBy(a), "potion");
+    EXPECT_EQ(a->sprite->rect, (Rect{0, 0, 8, 4}));
+    EXPECT_THAT(shown, ElementsAre("nothing", "sword", "potion"));
+    Set(a, "0");
+    EXPECT_EQ(shown.back(), "nothing");
+}
+
+TEST_F(Sprites, IdleOnesAreKeptForFiveSeconds) {
+    ImageEx* image = AddImage();
+    Set(image, "sword");
+    loader.Arrive();
+    Set(image, "potion");
+    loader.Arrive();
+    now += std::chrono::seconds(4);
+    Set(image, "sword"); // still there
+    EXPECT_EQ(ShownBy(image), "sword");
+    now += std::chrono::seconds(5);
+    SpriteMgr::CheckUnusedSprite();
+    EXPECT_EQ(iconAsset->mRefCount, 0);
+    EXPECT_EQ(atlasAsset->mRefCount, 1);
+    EngineObject::Destroy(&image->GetSceneObject());
+    Step();
+    now += std::chrono::seconds(5);
+    SpriteMgr::CheckUnusedSprite();
+    EXPECT_EQ(atlasAsset->mRefCount, 0);
+}
+
+TEST_F(Sprites, WhatIsGrayStaysSoWithItsNextSprite) {
+    ImageEx *image = AddImage(), *other = AddImage();
+    Set(image, "sword");
+    ViewTool::SetGrayImage(image, true);
+    EXPECT_FALSE(image->OwnMaterial());
+    loader.Arrive();
+    EXPECT_EQ(image->GetMaterial()->ShaderName(), "UI/DefaultGray");
+    Set(other, "sword");
+    ViewTool::SetGrayImage(other, true);
+    EXPECT_EQ(other->GetMaterial(), image->GetMaterial()) << "one for the atlas";
+    ViewTool::SetGrayImage(image, false);
+    EXPECT_EQ(image->GetMaterial(), atlas);
+
+    Text* text = Add<Text>(Layer(ROOT_TOP), "text");
+    text->text = "<color=#ff0000>x</color>";
+    ViewTool::AddGrayText(text);
+    ViewTool::SetGray(text->GetSceneObject(), true);
+    ViewTool::SetGray(text->GetSceneObject(), true);
+    EXPECT_EQ(text->text, "<color=#ffffff><color=#ff0000>x</color></color>");
+    EXPECT_EQ(text->GetMaterial()->ShaderName(), "UI/DefaultGray");
+    ViewTool::SetGray(text->GetSceneObject(), false);
+    EXPECT_EQ(text->text, "<color=#ff0000>x</color>");
+    EXPECT_EQ(text->GetMaterial()->ShaderName(), "UI/Default");
+}
+
+} // namespace
+} // namespace Orvan
