@@ -1,10 +1,21 @@
 #include "Log.h"
 
+#include <atomic>
 #include <cstdio>
 
 #include "engine/Console.h"
 
 namespace Orvan {
+
+namespace {
+
+std::atomic<int> sErrorLines = 0;
+
+} // namespace
+
+int ErrorLines() {
+    return sErrorLines;
+}
 
 std::string WithoutTags(std::string_view text) {
     std::string plain;
@@ -24,6 +35,7 @@ std::string WithoutTags(std::string_view text) {
 void PrintLog() {
     Console::SetSink([](ConsoleLevel level, const std::string& text) {
         static constexpr const char* kLevels[] = {"", "warning: ", "error: ", "error: "};
+        if (level >= ConsoleLevel::Error) ++sErrorLines;
         std::printf("  %s%s\n", kLevels[static_cast<int>(level)], WithoutTags(text).c_str());
     });
 }

@@ -10,5 +10,6 @@ std::string WithoutTags(std::string_view text);
 
 // Prints the engine's log on standard output from now on.
 void PrintLog();
+int ErrorLines(); // printed so far
 
 } // namespace Orvan

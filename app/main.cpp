@@ -5,7 +5,6 @@
 
 #include "Log.h"
 #include "Player.h"
-#include "core/log/OrvanProfiler.h"
 #include "core/startup/Starter.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
@@ -24,14 +23,16 @@ constexpr int kPort = 8080;
 constexpr const char* kHelp =
     R"(Runs the game without a screen, on its sample content, until the game quits or Ctrl-C.
 
-usage: run [--server[=PORT]] [--content=FOLDER]
+usage: run [--server[=PORT] | --web=URL] [--device=FOLDER] [--content=FOLDER]
 
   --server[=PORT]   serve the content, too (on port 8080 unless given): the game asks for its version and
                     downloads everything anew before it starts
+  --web=URL         ask the version service there: for URL/<channel>.json, which names the content server
+  --device=FOLDER   keep what the game stores in this folder, for later runs; else each run is the first
   --content=FOLDER  run other content, made by the build's target "sample"
   --help            show this text
 
-exit code: 0 the game has quit; 1 it could not start or met errors; 2 wrong usage; 130 Ctrl-C
+exit code: 0 the game has quit; 1 it could not start or printed errors; 2 wrong usage; 130 Ctrl-C
 )";
 
 enum ExitCode { kDone = 0, kFailed = 1, kWrongUsage = 2, kInterrupted = 130 };
@@ -39,11 +40,14 @@ enum ExitCode { kDone = 0, kFailed = 1, kWrongUsage = 2, kInterrupted = 130 };
 struct Options {
     fs::path content = fs::read_symlink("/proc/self/exe").parent_path() / "sample";
     std::optional<int> port; // to serve the content on
+    std::string web;         // version service of others
+    std::string device;      // lasting folder; empty: a new one
 };
 
 // Throws `FormatError` for what is no option.
 Options ReadOptions(int argc, char** argv) {
-    constexpr std::string_view kServer = "--server=", kContent = "--content=";
+    constexpr std::string_view kServer = "--server=", kContent = "--content=", kWeb = "--web=",
+                               kDevice = "--device=";
     Options options;
     for (int i = 1; i < argc; ++i) {
         const std::string_view option = argv[i];
@@ -53,12 +57,20 @@ Options ReadOptions(int argc, char** argv) {
             options.port = ParseInt(option.substr(kServer.size()));
             if (!options.port || *options.port < 1 || *options.port > 65535)
                 throw FormatError("not a port: " + std::string(option.substr(kServer.size())));
+        } else if (option.starts_with(kWeb)) {
+            options.web = option.substr(kWeb.size());
+            if (!options.web.starts_with("http://") && !options.web.starts_with("https://"))
+                throw FormatError("not a web address: " + options.web);
+        } else if (option.starts_with(kDevice)) {
+            options.device = option.substr(kDevice.size());
+            if (options.device.empty()) throw FormatError("--device needs a folder");
         } else if (option.starts_with(kContent)) {
             options.content = option.substr(kContent.size());
         } else {
             throw FormatError("unknown option " + std::string(option) + " (--help shows all)");
         }
     }
+    if (options.port && !options.web.empty()) throw FormatError("--server and --web exclude each other");
     return options;
 }
 
@@ -71,24 +83,32 @@ void CheckContent(const fs::path& content) {
     }
 }
 
-// A device on which the game has never run; it goes away in the end.
-class NewDevice {
+// The folder of what the game stores: the given one, or a new one that goes away in the end.
+class Device {
 public:
-    NewDevice() {
+    explicit Device(const std::string& folder) : mIsNew(folder.empty()) {
+        if (!mIsNew) {
+            fs::create_directories(folder);
+            mFolder = fs::canonical(folder);
+            return;
+        }
         std::string name = (fs::temp_directory_path() / "orvan-XXXXXX").string();
         if (!mkdtemp(name.data()))
             throw Error("cannot make a folder in " + fs::temp_directory_path().string());
         mFolder = name;
     }
 
-    ~NewDevice() {
+    Device(const Device&) = delete;
+
+    ~Device() {
         std::error_code ignored;
-        fs::remove_all(mFolder, ignored);
+        if (mIsNew) fs::remove_all(mFolder, ignored);
     }
 
     std::string Folder() const { return mFolder.string(); }
 
 private:
+    const bool mIsNew;
     fs::path mFolder;
 };
 
@@ -110,7 +130,8 @@ void RunFrames() {
     constexpr int kFrameRate = 60; // unless the game chooses one
     Player player;
     Clock::time_point last = Clock::now();
-    while (!sInterrupted && !Application::IsQuitRequested()) {
+    // Nobody reads on when the output has failed.
+    while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
         const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : kFrameRate;
         std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
         const Clock::time_point now = Clock::now();
@@ -121,25 +142,28 @@ void RunFrames() {
 
 int Run(const Options& options) {
     CheckContent(options.content);
-    const NewDevice device;
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+        std::signal(signal, [](int) { sInterrupted = 1; });
+    std::signal(SIGPIPE, SIG_IGN);
+    const Device device(options.device);
     Application::streamingFolder = Application::dataFolder = options.content.string();
     Application::persistentFolder = device.Folder();
     const std::unique_ptr<HttpServer> server = options.port ? Serve(options.content, *options.port) : nullptr;
+    if (!options.web.empty()) GameSettings::WebRoot = options.web;
     PrintLog();
     if (!Scenes::Load("Scene/Starter")) return kFailed;
     // Without a server there is nobody to ask for the version.
-    if (!server) SceneObject::FindComponent<Starter>()->Tag = eStarterTag::PVEHeroEditor;
-
-    std::signal(SIGINT, [](int) { sInterrupted = 1; });
-    std::signal(SIGTERM, [](int) { sInterrupted = 1; });
+    if (!server && options.web.empty())
+        SceneObject::FindComponent<Starter>()->Tag = eStarterTag::PVEHeroEditor;
     RunFrames();
     LuaMgr::Instance().Shutdown();
     EngineLoop::Quit();
 
-    if (sInterrupted) return kInterrupted;
-    const std::size_t errors = OrvanProfiler::Errors().size();
-    std::printf("The game has quit after %d frames, %zu errors.\n", EngineTime::FrameCount(), errors);
-    return errors ? kFailed : kDone;
+    const int errors = ErrorLines();
+    std::printf("The game has %s after %d frames, with %d error lines.\n",
+                sInterrupted ? "been stopped" : "quit", EngineTime::FrameCount(), errors);
+    if (errors) return kFailed;
+    return sInterrupted ? kInterrupted : kDone;
 }
 
 } // namespace
