@@ -4,6 +4,10 @@
 #include <map>
 #include <set>
 
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
+
 #include "base/File.h"
 #include "base/Json.h"
 #include "base/Text.h"
@@ -23,6 +27,21 @@ struct Bundle {
     std::vector<std::pair<std::string, Bytes>> contents;
     std::set<std::string> needs;
 };
+
+// Content that the game reads as JSON; what is none would only show when it is loaded.
+Value ReadJson(const std::string& file, const Bytes& content) {
+    std::string_view text = AsText(content);
+    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    rapidjson::BaseReaderHandler<> ignore;
+    rapidjson::Reader reader;
+    if (const rapidjson::ParseResult result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, ignore);
+        !result) {
+        throw Error(fmt::format("{} is no JSON: {} (byte {})", file,
+                                rapidjson::GetParseError_En(result.Code()), result.Offset()));
+    }
+    return Json::Deserialize(text);
+}
 
 class Packer {
 public:
@@ -63,9 +82,7 @@ private:
             }
             bundle.items.push_back(std::move(item));
             if (kind == "Template" || kind == "Scene" || kind == "Data") {
-                AddReferences(
-                    file, Json::Deserialize({reinterpret_cast<const char*>(content.data()), content.size()}),
-                    bundle);
+                AddReferences(file, ReadJson(file, content), bundle);
             }
         }
         bundle.contents.emplace_back(file, std::move(content));
