@@ -3,6 +3,7 @@
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
 #include "core/Timer.h"
+#include "core/log/Guard.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/EventMgr.h"
 #include "io/GameMgr.h"
@@ -24,9 +25,7 @@ public:
 
     ~Opening() {
         EventMgr::Instance().SetEnable(true);
-        if (!mModule || mModule->mState != eModuleState::Loading) return;
-        mModule->mState = eModuleState::Null; // nothing has come: the next opening tries again
-        if (Facade::IsHas(mModule->mModule)) Facade::Close(mModule->mModule);
+        if (mModule && mModule->mState == eModuleState::Loading) mModule->GiveUp(); // nothing has come
     }
 
 private:
@@ -61,14 +60,26 @@ void GameMediator::InitLoad(const ResourceList& resources, const OpeningPtr& ope
         mDependRes.push_back(resource);
     }
     mState = eModuleState::Finish;
-    InitNotification();
-    InitUI();
+    try {
+        InitNotification();
+        InitUI();
+    } catch (...) {
+        RunGuarded([this] { Clear(); });
+        GiveUp();
+        throw;
+    }
     if (GameSettings::UIIsUseVexel) {
         Finish();
     } else {
         Gamer::Get<CompThreadQueue>()->AddMainQueue(
             this, [opening](const Value& self) { self.AsObject<GameMediator>()->Finish(); });
     }
+}
+
+// The next opening tries again.
+void GameMediator::GiveUp() {
+    mState = eModuleState::Null;
+    if (Facade::IsHas(mModule)) Facade::Close(mModule);
 }
 
 void GameMediator::Finish() {

@@ -56,6 +56,7 @@ private:
 
     void Load();
     void InitLoad(const ResourceList& resources, const OpeningPtr& opening);
+    void GiveUp();
     void Finish();
     void ReleaseLater();
     void DelayClear(const Value& data);

@@ -74,7 +74,7 @@ void NativePanel::SetProgressUpdate(int current, int total) {
     Show(mSlider, true);
     if (mtxt_num) mtxt_num->text = ToText(current) + "/" + ToText(total);
     if (mSlider) mSlider->SetValue(part);
-    SetText(Format("正在下载更新 <color=#98FF52FF>{0}%..</color>", TruncToInt(part * 100)));
+    SetText(Format("正在下载更新 <color=#98FF52FF>{0}%..</color>", current * 100 / std::max(total, 1)));
 }
 
 void NativePanel::ShowUpdate(std::function<void()> handler) {

@@ -44,15 +44,6 @@ public:
     // Gives large screens a resolution near the design's.
     void SetDesignContentScale();
 
-    // Objects that are null or destroyed already are left alone.
-    static void DestroySelf(SceneObject* obj) { VexelFunction::DestroySelf(obj); }
-    static void DestoryObject(EngineObject* obj) { VexelFunction::DestoryObject(obj); }
-    static std::string GetPlatform() { return VexelFunction::GetPlatform(); }
-
-    // What scripts may call; collections run by themselves.
-    static void CheckGC() {}
-    static void CheckGCByTime(float /*t*/) {}
-
 private:
     static constexpr int GCFrame = 54000;   // frames between two full collections
     static constexpr int PooGCFrame = 9000; // frames between two trims of the pools

@@ -1,5 +1,6 @@
 #include "core/startup/TaskPackage.h"
 
+#include <climits>
 #include <unordered_set>
 
 #include "base/Json.h"
@@ -41,8 +42,8 @@ public:
         const std::optional<std::string> text = Find(key);
         if (!text) return absent;
         const Value& value = mReply.Get(key);
-        const std::optional<float> number = ParseFloat(*text);
-        if (number && std::abs(*number) < 0x1p31f) return UtilObject::ToInt(value);
+        const std::optional<double> number = ParseDouble(*text);
+        if (number && std::abs(*number) <= INT_MAX) return UtilObject::ToInt(value);
         Report(key, value);
         return absent;
     }

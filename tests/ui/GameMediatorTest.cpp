@@ -147,6 +147,12 @@ TEST_F(GameMediatorTest, AFailedOpeningLeavesClicksFree) {
         EXPECT_THROW(Facade::Open("Bag", false), ScriptException);
         EXPECT_TRUE(UtilClick::IsVaildClick) << step;
         module->fails.clear();
+        if (std::string_view(step) == "build") { // what is half built goes
+            EXPECT_FALSE(Facade::IsOpen("Bag"));
+            module->Logged();
+            Facade::Open("Bag", false);
+            EXPECT_THAT(module->Logged(), ElementsAre("build", "enter 0"));
+        }
         module->Clear();
         Facade::Close("Bag");
     }

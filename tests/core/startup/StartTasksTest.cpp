@@ -102,6 +102,9 @@ TEST_F(PanelTest, ShowsProgressAndGoesAfterItsTime) {
     EXPECT_EQ(TextOf("Text"), "正在下载更新 <color=#98FF52FF>33%..</color>");
     EXPECT_EQ(TextOf("txt_num"), "1/3");
 
+    mPanel->SetProgressUpdate(53, 100);
+    EXPECT_THAT(TextOf("Text"), testing::HasSubstr("53%"));
+
     mPanel->AminationTime = 2;
     mPanel->Hide();
     EngineLoop::Step(0);
@@ -127,6 +130,9 @@ TEST_F(PanelTest, TheVersionReplySetsWhatItHasAndLeavesTheRest) {
     EXPECT_EQ(GameSettings::Port, 3000);
     EXPECT_EQ(GameSettings::ActivityUrl, "ActivityUrl");
     EXPECT_TRUE(GameSettings::IsResourceUpdate);
+
+    EXPECT_TRUE(read(R"({"Port": 2147483647})"));
+    EXPECT_EQ(GameSettings::Port, 2147483647);
 
     EXPECT_TRUE(read(R"({"IsBattleScene": 2, "IsDebug": 2, "IsTestUpdate": "1", "IsShowBattleText": 5,
                          "Port": [1], "IsMemory": 1, "VersionCode": 1180501})"));
