@@ -3,6 +3,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include "base/Error.h"
 
 namespace Orvan {
@@ -20,6 +23,18 @@ Bytes ReadWholeFile(const std::string& path) {
     return content;
 }
 
+void MoveIntoPlace(const std::string& beside, const std::string& path) {
+    const int file = ::open(beside.c_str(), O_RDONLY | O_CLOEXEC);
+    bool isStored =
+        file >= 0 && (::fsync(file) == 0 || errno == EINVAL); // some file systems have nothing to sync
+    if (file >= 0) ::close(file);
+    std::error_code failure;
+    if (isStored) std::filesystem::rename(beside, path, failure);
+    if (isStored && !failure) return;
+    std::filesystem::remove(beside, failure);
+    throw Error("cannot write " + path);
+}
+
 void ReplaceFile(const std::string& path, std::string_view content) {
     const std::string beside = path + ".new";
     std::error_code failure;
@@ -29,11 +44,11 @@ void ReplaceFile(const std::string& path, std::string_view content) {
     std::ofstream file(beside, std::ios::binary | std::ios::trunc);
     file.write(content.data(), static_cast<std::streamsize>(content.size()));
     file.close();
-    if (file) std::filesystem::rename(beside, path, failure);
-    if (!file || failure) {
+    if (!file) {
         std::filesystem::remove(beside, failure);
         throw Error("cannot write " + path);
     }
+    MoveIntoPlace(beside, path);
 }
 
 } // namespace Orvan

@@ -10,6 +10,10 @@ namespace Orvan {
 // The whole content; throws `Error` with the path when it cannot be read.
 Bytes ReadWholeFile(const std::string& path);
 
+// Puts a file written beside another one in its place. It reaches the disk first, so that even a power cut
+// leaves the old or the new content, whole. Throws `Error` when that fails, and removes `beside`.
+void MoveIntoPlace(const std::string& beside, const std::string& path);
+
 // Writes beside the file and renames, so that a reader or a crash meets the old or the new content, whole.
 // Makes missing folders. Throws `Error` with the path, and leaves the old content, when it cannot be written.
 void ReplaceFile(const std::string& path, std::string_view content);

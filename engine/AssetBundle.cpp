@@ -87,7 +87,10 @@ std::optional<Bytes> AssetBundle::ReadFile(const std::string& file) {
     zip* archive = mArchive.get();
     const std::unique_ptr<zip_file, int (*)(zip_file*)> entry(
         archive ? zip_fopen(archive, file.c_str(), 0) : nullptr, zip_fclose);
-    if (!entry) return std::nullopt;
+    if (!entry) {
+        mIsDamaged |= archive && zip_name_locate(archive, file.c_str(), 0) >= 0;
+        return std::nullopt;
+    }
     // The size that the archive states is only a first guess: take what comes, up to the limit. The
     // checksum is tested when the end is reached.
     zip_stat_t info;
@@ -99,7 +102,10 @@ std::optional<Bytes> AssetBundle::ReadFile(const std::string& file) {
         const std::size_t size = content.size();
         content.resize(size + part);
         const zip_int64_t read = zip_fread(entry.get(), content.data() + size, part);
-        if (read < 0 || content.size() > kMaxFileSize) return std::nullopt;
+        if (read < 0 || content.size() > kMaxFileSize) {
+            mIsDamaged = true;
+            return std::nullopt;
+        }
         content.resize(size + static_cast<std::size_t>(read));
         if (read == 0) break;
     }

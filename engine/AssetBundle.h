@@ -46,6 +46,9 @@ public:
     std::shared_ptr<Loading> LoadAssetAsync(const std::string& path);
     std::vector<Ref<Sprite>> LoadAllSprites(); // of all textures, in the order of the index
 
+    // Whether a file in it could not be read.
+    bool IsDamaged() const { return mIsDamaged; }
+
     // Closes the bundle. Assets that stay have to be destroyed by whoever uses them.
     void Unload(bool withAssets);
 
@@ -66,6 +69,7 @@ private:
     std::optional<Bytes> ReadFile(const std::string& file) override;
 
     std::string mFile;
+    bool mIsDamaged = false;
     Archive mArchive;
     std::vector<std::shared_ptr<Item>> mItems;
     std::unordered_map<std::string, Item*> mByPath, mByName;

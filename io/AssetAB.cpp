@@ -98,6 +98,8 @@ bool AssetABBase::IsFinishByAsync() {
     case kLoadAsset:
         if (!mBundleRequest || !mBundleRequest->IsDone()) return false;
         mObj = std::exchange(mBundleRequest, nullptr)->Result<EngineObject>();
+        for (const Ref<BundleData>& needed : mDependence)
+            needed->Repair(); // it may refer to what is damaged there
         AssetState = kLoaded;
         return true;
     case kStartScene:
@@ -106,8 +108,11 @@ bool AssetABBase::IsFinishByAsync() {
         return false;
     case kLoadScene:
         if (!mSceneRequest || !mSceneRequest->IsDone()) return false;
-        if (!std::exchange(mSceneRequest, nullptr)->Result<SceneAsset>())
-            throw Error("its bundle has no such scene");
+        if (!std::exchange(mSceneRequest, nullptr)->Result<SceneAsset>()) {
+            if (!mBundle->Repair()) throw Error("its bundle has no such scene");
+            AssetState = kStartScene;
+            return false;
+        }
         SetActiveScene();
         AssetState = kLoaded;
         return false;
@@ -149,6 +154,7 @@ void AssetABBase::OnZeroRef() {
 }
 
 void AssetABBase::UnLoadAsset() {
+    if (!mNeeds && !mBundle) return; // its path leads to no bundle
     AssetBundleMgr& bundles = AssetBundleMgr::Instance();
     for (const std::string& name : *GetDependence())
         bundles.CheckAndDeleteBundle(name);

@@ -2,6 +2,7 @@
 
 #include "core/SEntity.h"
 #include "core/Timer.h"
+#include "core/content/ManifestModel.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
 #include "io/AssetBundleMgr.h"
@@ -14,6 +15,7 @@ ORVAN_DEFINE(BundleData, "Orvan.BundleData")
 namespace {
 
 constexpr int kRetryTicks = 5;
+constexpr int kMaxRefused = 10;
 
 int GameTick() {
     const Ref<ComGameNow> clock = Gamer::Get<ComGameNow>();
@@ -26,7 +28,18 @@ std::string BundleData::LocalFile() const {
     return UtilPath::GetLocalPath(AbFileName, FolderType::PersistentDataPath);
 }
 
+void BundleData::GiveUp() {
+    AssetState = kUnreadable;
+    mIsLoaded = false;
+    mLoadAssetBundlePath.clear();
+}
+
+bool BundleData::DropDownload() {
+    return mLoadAssetBundlePath == LocalFile() && ManifestModel::DropLocalFile(AbFileName);
+}
+
 void BundleData::LoadAsync() {
+    if (AbFileName.empty()) throw Error("an empty path leads to no bundle");
     if (mBundle || mRequest || (AssetState != kCreated && AssetState != kStart && AssetState != kUnreadable))
         return;
     mLoadAssetBundlePath = LocalFile();
@@ -59,17 +72,21 @@ void BundleData::LoadSync() {
         }
     }
     mBundle = AssetBundle::Open(mLoadAssetBundlePath);
+    if (!mBundle && DropDownload()) {
+        mLoadAssetBundlePath.clear();
+        return LoadSync();
+    }
     if (mBundle) {
         mRequest.reset();
         mIsLoaded = true;
         AssetState = kOpen;
     } else if (AssetState == kCreated || AssetState == kUnreadable) {
-        AssetState = kUnreadable;
-        mLoadAssetBundlePath.clear();
+        GiveUp();
     }
 }
 
 void BundleData::DownloadRes() {
+    if (ManifestModel::Instance().GetMDByLocal(AbFileName).empty()) return GiveUp(); // nobody could check it
     const std::string remote = UtilPath::GetLocalPath(AbFileName, FolderType::Remote);
     Logger::Log("download res " + remote + " " + mLoadAssetBundlePath);
     AssetState = kDownloading;
@@ -80,13 +97,16 @@ void BundleData::DownloadRes() {
             if (info.Error.empty()) {
                 record->AssetState = kDownloaded;
             } else {
-                record->DownloadFail();
+                record->DownloadFail(info);
             }
         });
 }
 
-void BundleData::DownloadFail() {
+void BundleData::DownloadFail(const DownloadInfo& info) {
     UtilFile::DeleteFile(mLoadAssetBundlePath); // what has come is not to be opened by anybody
+    // The network may come back, and a broken server, too. One that lacks the file must not hold up others.
+    mRefused = info.Status == 0 || info.Status >= 500 ? 0 : mRefused + 1;
+    if (mRefused >= kMaxRefused) return GiveUp();
     AssetState = kDownloadFailed;
     curTime = GameTick();
 }
@@ -98,9 +118,9 @@ bool BundleData::IsFinishByAsync() {
             mBundle = std::exchange(mRequest, nullptr)->Result<AssetBundle>();
         }
         if (!mBundle && !mRequest) {
-            AssetState = kUnreadable;
-            mIsLoaded = false;
-            mLoadAssetBundlePath.clear();
+            const bool isDropped = DropDownload();
+            GiveUp();
+            if (isDropped && ++mRefused < kMaxRefused) LoadAsync();
             return IsFinishByAsync();
         }
         return IsFinish();
@@ -117,6 +137,7 @@ bool BundleData::IsFinishByAsync() {
         if (GameTick() > curTime + kRetryTicks) AssetState = kStartDownload;
         return false;
     case kUnreadable:
+        mRefused = 0;
         throw Error("the bundle " + AbFileName + " cannot be read");
     default:
         return false;
@@ -124,9 +145,23 @@ bool BundleData::IsFinishByAsync() {
 }
 
 EngineObject* BundleData::LoadObjSync(const std::string& abName) {
-    if (mBundle) return mBundle->LoadAsset(abName);
-    Logger::LogError("error");
-    return nullptr;
+    if (!mBundle) {
+        Logger::LogError("error");
+        return nullptr;
+    }
+    EngineObject* asset = mBundle->LoadAsset(abName);
+    return !asset && Repair() ? mBundle->LoadAsset(abName) : asset;
+}
+
+bool BundleData::Repair() {
+    if (!mBundle || !mBundle->IsDamaged() || !DropDownload()) return false;
+    const std::string packaged = UtilPath::GetLocalPath(AbFileName, FolderType::ABStreamingAsset);
+    AssetBundle* other = UtilFile::IsExistFile(packaged) ? AssetBundle::Open(packaged) : nullptr;
+    if (!other) return false;
+    mBundle->Unload(false);
+    mBundle = other;
+    mLoadAssetBundlePath = packaged;
+    return true;
 }
 
 std::shared_ptr<Loading> BundleData::LoadObjAsync(const std::string& abName) {
@@ -167,7 +202,7 @@ void BundleData::Remove() {
     mLoadAssetBundlePath.clear();
     mIsLoaded = false;
     AssetState = kCreated;
-    curTime = 0;
+    curTime = mRefused = 0;
     mAssetUsedState = kPooled;
     BundleType = Orvan::BundleType::Dependence;
 }

@@ -10,6 +10,8 @@ namespace Orvan {
 
 enum class BundleType { Root, Dependence }; // holds an asset that was asked for, or what another one needs
 
+class DownloadInfo;
+
 // A bundle file, loaded, on its way or idle. It is downloaded first when the package leaves it out.
 class BundleData : public RefCounter, public IPoolableObject {
     ORVAN_TYPE(BundleData, RefCounter)
@@ -23,7 +25,7 @@ public:
         kStartDownload = 8,
         kDownloaded = 10,
         kDownloadFailed = 13, // waits before the next try
-        kUnreadable = 14,     // the next load tries again
+        kUnreadable = 14,     // or not to be had; the next load tries again
     };
 
     enum UsedState : std::int16_t { kUsedAgain, kInUse, kPooled, kIdle };
@@ -43,6 +45,9 @@ public:
     EngineObject* LoadObjSync(const std::string& abName); // null after a logged error
     std::shared_ptr<Loading> LoadObjAsync(const std::string& abName);
     std::vector<Ref<Sprite>> LoadAllSprites();
+    // When a file in a downloaded bundle has turned out to be damaged, the packaged bundle takes over. What
+    // has been loaded stays. False when there is nothing else to load from.
+    bool Repair();
     void UnLoadAsset();      // with all that was loaded from it
     void UnloadAssetFalse(); // the loaded assets stay
 
@@ -57,13 +62,16 @@ public:
 private:
     void LoadBundle();
     void DownloadRes();
-    void DownloadFail();
+    void DownloadFail(const DownloadInfo& info);
+    void GiveUp();
+    bool DropDownload(); // after a damaged file; false when that was no downloaded one
     std::string LocalFile() const;
 
     Ref<AssetBundle> mBundle;
     std::shared_ptr<Loading> mRequest;
     std::string mLoadAssetBundlePath; // the file chosen
     int curTime = 0;                  // tick of the last failed download
+    int mRefused = 0;                 // answers in a row without the right file
     bool mIsLoaded = false;           // a load of the file has started
 };
 

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "base/File.h"
 #include "core/Main.h"
 #include "core/log/Guard.h"
 #include "core/log/UtilLog.h"
@@ -26,10 +27,12 @@ public:
         : HttpRequest(info.Url),
           mPath(info.LocalPath),
           mTempPath(info.LocalTempPath()),
-          mMD5(info.MD5) {}
+          mExpected(info.Expected) {}
 
 protected:
     void Receive(std::span<const std::uint8_t> piece) override {
+        const auto size = Received() + static_cast<std::int64_t>(piece.size());
+        if (mExpected.maxSize > 0 && size > mExpected.maxSize) throw Error("the file is too large");
         if (!mFile.is_open()) {
             std::error_code ignored; // a missing folder shows below
             std::filesystem::create_directories(std::filesystem::path(mPath).parent_path(), ignored);
@@ -48,11 +51,11 @@ protected:
             if (!error.empty()) throw Error("http fail error IsSuccess is not");
             if (!isWritten) throw Error("download fail");
             UtilLog::LogInfo("resp finish sucess " + mTempPath + " " + std::to_string(mPieces));
-            if (!mMD5.empty() && MD5Util::GetFileMD5(mTempPath) != mMD5) {
+            if (!mExpected.MD5.empty() && MD5Util::GetFileMD5(mTempPath) != mExpected.MD5) {
                 UtilLog::LogError("AsyncDownload md5 is not equals " + url);
                 throw Error("md5 is not equals");
             }
-            std::filesystem::rename(mTempPath, mPath);
+            MoveIntoPlace(mTempPath, mPath);
         } catch (const std::exception& failure) {
             UtilLog::LogError("download fail" + url + " " + failure.what() + " " + error);
             std::error_code ignored;
@@ -62,7 +65,8 @@ protected:
     }
 
 private:
-    const std::string mPath, mTempPath, mMD5;
+    const std::string mPath, mTempPath;
+    const ExpectedFile mExpected;
     std::ofstream mFile;
     int mPieces = 0;
 };
@@ -74,8 +78,9 @@ void DownloadInfo::OnDispose() {
     ProcessHandler = nullptr;
     Url.clear();
     LocalPath.clear();
-    MD5.clear();
+    Expected = {};
     Error.clear();
+    Status = 0;
     BytesReceived = TotalBytesToReceive = 0;
     mRequest = nullptr;
 }
@@ -87,7 +92,7 @@ void DownloadInfo::ReadProgress() {
 }
 
 void Download::DownloadFile(const std::string& urlStr, const std::string& localPath, DownloadHandler handler,
-                            DownloadHandler process, bool priority, const std::string& md5) {
+                            DownloadHandler process, bool priority, const ExpectedFile& expected) {
     DownloadInfo*& info = mAllDownload[localPath];
     const bool isNew = !info;
     if (isNew) info = SComponentFactory::Create<DownloadInfo>();
@@ -95,7 +100,7 @@ void Download::DownloadFile(const std::string& urlStr, const std::string& localP
     if (!isNew) return;
     info->Url = urlStr;
     info->LocalPath = localPath;
-    info->MD5 = md5;
+    info->Expected = expected;
     info->ProcessHandler = std::move(process);
     (priority ? mDownloadPriorityList : mDownloadList).Enqueue(info);
     if (info->ProcessHandler) mDownloadProcess.push_back(info);
@@ -134,6 +139,7 @@ void Download::Finish(DownloadInfo& info) {
     std::erase(mDownloadProcess, &info);
     mAllDownload.erase(info.LocalPath);
     info.ReadProgress();
+    info.Status = info.mRequest->status;
     const std::string& error = info.mRequest->error;
     if (!error.empty()) RunGuarded([&] { UtilFile::DeleteFile(info.LocalPath); });
     for (const DownloadHandler& handler : info.FinishHandler) {

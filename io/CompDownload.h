@@ -11,6 +11,12 @@ namespace Orvan {
 class DownloadInfo;
 using DownloadHandler = std::function<void(DownloadInfo& info)>;
 
+// What a download has to be.
+struct ExpectedFile {
+    std::string MD5;          // empty: not checked
+    std::int64_t maxSize = 0; // more bytes end the transfer; 0: any number
+};
+
 // One download, pooled: valid until its last handler has returned.
 class DownloadInfo : public SComponent {
     ORVAN_TYPE(DownloadInfo, SComponent)
@@ -20,8 +26,9 @@ public:
     DownloadHandler ProcessHandler;
     std::string Url;
     std::string LocalPath;
-    std::string MD5;   // that the file must have; empty: not checked
+    ExpectedFile Expected;
     std::string Error; // empty on success
+    int Status = 0;    // of the server's answer; 0 without one
     std::int64_t BytesReceived = 0;
     std::int64_t TotalBytesToReceive = 0; // 0 while it is not known
     std::string LocalTempPath() const { return LocalPath + "Temp"; }
@@ -42,7 +49,7 @@ public:
     static constexpr std::size_t kMaxDownloading = 30;
 
     void DownloadFile(const std::string& urlStr, const std::string& localPath, DownloadHandler handler,
-                      DownloadHandler process, bool priority, const std::string& md5);
+                      DownloadHandler process, bool priority, const ExpectedFile& expected);
     void OnUpdate(float ts);
     void Clear(); // nobody is told
 
@@ -63,12 +70,12 @@ class CompDownload : public SComponent, public IUpdateComponent {
 
 public:
     // A target that is already asked for is fetched once: `downloadFinish` joins, the rest is not used.
-    // `processHandler`, if any, is called every frame. Those with priority start first. A file that does not
-    // have the MD5 given never gets to its place.
+    // `processHandler`, if any, is called every frame. Those with priority start first. A file that is not
+    // the expected one never gets to its place.
     void Download(const std::string& urlStr, const std::string& localPath, DownloadHandler downloadFinish,
-                  DownloadHandler processHandler, bool priority, const std::string& md5 = {}) {
+                  DownloadHandler processHandler, bool priority, const ExpectedFile& expected = {}) {
         mDownload.DownloadFile(urlStr, localPath, std::move(downloadFinish), std::move(processHandler),
-                               priority, md5);
+                               priority, expected);
     }
 
     void Update(float ts) override { mDownload.OnUpdate(ts); }

@@ -19,6 +19,17 @@ namespace {
 
 constexpr float kRetryPause = 1; // seconds
 
+// Well above what the manifests say, whose sizes are rounded. 0, for no limit, when they say nothing.
+std::int64_t MaxSizeOf(const std::string& abName) {
+    ManifestModel& model = ManifestModel::Instance();
+    std::int64_t size = 0; // KB
+    for (const ManifestTable* table : {model.GetLocalData(), model.GetRemote()}) {
+        const ManifestInfo* info = table ? table->Find(abName) : nullptr;
+        if (info) size = std::max<std::int64_t>(size, info->size);
+    }
+    return size > 0 ? (size * 2 + 1024) * 1024 : 0;
+}
+
 } // namespace
 
 void HttpManager::Init(Behaviour& root) {
@@ -52,14 +63,13 @@ void HttpManager::RequestHttp(const std::string& path, OnHttpCallback callback) 
 
 void HttpManager::ReqTextureRequest(const std::string& path, OnTexture callback, int attempts) {
     UtilLog::LogInfo("ReqTextureRequest " + path);
-    const auto found = mCache.find(path);
-    if (found != mCache.end() && found->second) return callback(found->second.Peek());
+    if (Texture* known = mCache.Find(path)) return callback(known);
     const auto finish = [=](const std::string&, const std::string& error, Texture* texture) {
         if (!texture && attempts > 1) {
             return RunLater([=] { ReqTextureRequest(path, callback, attempts - 1); });
         }
         if (texture) {
-            mCache[path] = texture;
+            mCache.Set(path, texture);
         } else {
             UtilLog::LogError("no texture " + path + " " + error);
         }
@@ -69,7 +79,7 @@ void HttpManager::ReqTextureRequest(const std::string& path, OnTexture callback,
 }
 
 void HttpManager::Clear() {
-    mCache.clear();
+    mCache.Clear();
 }
 
 void HttpManager::ReqHttp(const std::string& url, const ScriptFunction& function) {
@@ -162,7 +172,7 @@ void HttpManager::AsyncDownload(const std::string& abName, const std::string& ur
         if (info.Error.empty()) CheckMD5(info, md5);
         if (finish) finish(info, abName);
     };
-    Manager::download().Download(url, localUrl, complete, {}, priority, md5);
+    Manager::download().Download(url, localUrl, complete, {}, priority, {md5, MaxSizeOf(abName)});
 }
 
 void HttpManager::RunLater(std::function<void()> call) {
@@ -173,7 +183,7 @@ void HttpManager::CheckMD5(DownloadInfo& info, const std::string& md5) {
     if (md5.empty()) {
         info.Error = "md5 is null";
     } else {
-        if (info.MD5 == md5) return; // checked before the file got to its place
+        if (info.Expected.MD5 == md5) return; // checked before the file got to its place
         // Somebody else's download, joined with another expectation.
         std::optional<std::string> found;
         RunGuarded([&] { found = MD5Util::GetFileMD5(info.LocalPath); });

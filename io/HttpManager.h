@@ -1,7 +1,6 @@
 #pragma once
 
-#include <unordered_map>
-
+#include "core/content/TextureCache.h"
 #include "engine/Component.h"
 #include "io/CompDownload.h"
 #include "io/CompHttp.h"
@@ -32,7 +31,7 @@ public:
     // Calls back within the call when the texture is in the cache. A failed request is made again after a
     // pause, until there have been so many attempts.
     static void ReqTextureRequest(const std::string& path, OnTexture callback, int attempts = 5);
-    static void Clear(); // empties the cache; the textures live on
+    static void Clear(); // destroys the textures that no image shows
 
     // The functions get whether it succeeded, and the response.
     static void ReqHttp(const std::string& url, const ScriptFunction& function);
@@ -64,7 +63,7 @@ private:
     static void _assignTexture(Texture& texture, int id, const Ref<RemoteImage>& image);
     static void CheckMD5(DownloadInfo& info, const std::string& md5);
 
-    static inline std::unordered_map<std::string, Ref<Texture>> mCache; // by address
+    static inline TextureCache mCache;
     static inline Ref<Behaviour> mRoot;
 };
 

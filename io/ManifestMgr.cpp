@@ -1,7 +1,6 @@
 #include "io/ManifestMgr.h"
 
 #include "core/content/ManifestModel.h"
-#include "core/log/Guard.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
 #include "io/AssetMgr.h"
@@ -40,13 +39,7 @@ bool AssetManifest::IsFinishByAsync() {
 
 void AssetManifest::Read(AssetBundle* bundle) {
     if (ReadList(bundle)) return;
-    const std::string packaged = UtilPath::GetLocalPath(mPath, FolderType::ABStreamingAsset);
-    if (File() != packaged) {
-        Logger::LogError("the downloaded list of bundles is damaged, the packaged one is used");
-        // No file has this sum: the next update downloads the list again.
-        RunGuarded([&] { ManifestModel::Instance().UpdateMD5(mPath, "1"); });
-        if (ReadList(AssetBundle::Open(packaged))) return;
-    }
+    if (ManifestModel::DropLocalFile(mPath) && ReadList(AssetBundle::Open(File()))) return;
     Logger::LogError("there is no readable list of bundles " + mPath);
 }
 

@@ -5,6 +5,11 @@
 #include "io/NetReconnection.h"
 
 namespace Orvan {
+namespace {
+
+constexpr std::uint32_t kMaxLength = 64u << 20;
+
+} // namespace
 
 bool PacketParser::Parse(BufferQueue& buffer) {
     try {
@@ -25,6 +30,8 @@ bool PacketParser::ReadHeader(BufferQueue& buffer) {
     if (buffer.Length() <= sizeof(mMessage->len)) return false;
     mMessage->len = buffer.ReadNumber<std::uint32_t>();
     mMessage->CalcMessageLength(0);
+    if (mMessage->len > kMaxLength)
+        throw FormatError("a frame of " + std::to_string(mMessage->len) + " bytes");
     mPacketType = PacketType::PacketBody;
     return true;
 }

@@ -54,6 +54,9 @@ void DelResModel::Serialize(const std::string& json) {
     const TextMap* map = configs.AsTextMap();
     if (!map) throw FormatError("the deletion list is not a JSON object");
     mConfigs = configs;
+    mSelfDeleteDic.Clear();
+    mExtends.Clear();
+    mExtendsDeleteDic.Clear();
     for (const std::string& name : TextsOf(map->Find("path")))
         mSelfDeleteDic.Set(name, true);
     mDeleteFolderList = TextsOf(map->Find("folder"));
@@ -68,6 +71,7 @@ void DelResModel::Serialize(const std::string& json) {
 }
 
 void DelResModel::SerializeGenPath(const std::string& text) {
+    mFolderDeleteDic.Clear();
     for (const std::string& name : Split(text, ','))
         mFolderDeleteDic.Set(name, true);
 }

@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "core/BuildSettings.h"
 #include "core/content/Cache.h"
+#include "core/log/Guard.h"
 #include "core/log/Logger.h"
 #include "core/log/UtilLog.h"
 #include "core/util/UtilFile.h"
@@ -18,6 +19,8 @@ namespace Orvan {
 ORVAN_DEFINE(ManifestModel, "Orvan.ManifestModel")
 
 namespace {
+
+constexpr std::size_t kMaxManifest = 64u << 20; // unpacked
 
 std::string TextOf(const ManifestTable* table) {
     return table ? ToText(table->size()) + " entries" : "";
@@ -92,6 +95,12 @@ std::string ManifestModel::GetTotalSizeStr() const {
     return fmt::format("资源大小：{:.2f}M", static_cast<float>(mNeedSize) / 1024.0f);
 }
 
+void ManifestModel::MarkDownloadList() {
+    if (!mLocalMd5Data) return;
+    for (const std::string& name : mNeedList)
+        mLocalMd5Data->Set(name, {GetSize(name), NoMD5});
+}
+
 void ManifestModel::UpdateMD5(const std::string& name, const std::string& md5) {
     ManifestInfo* info = mLocalMd5Data ? mLocalMd5Data->Find(name) : nullptr;
     if (!info) return;
@@ -118,7 +127,7 @@ void ManifestModel::WriteManifestByStr(const std::string& text, const std::strin
 }
 
 std::string ManifestModel::MainifestToString(const Bytes& bytes) {
-    return UtilFile::ByteToString(UtilZip::deCompressBytes(bytes));
+    return UtilFile::ByteToString(UtilZip::deCompressBytes(bytes, kMaxManifest));
 }
 
 Bytes ManifestModel::MainifestToByte(const std::string& text) {
@@ -159,6 +168,16 @@ bool ManifestModel::IsDelete(const std::string& path) {
 
 bool ManifestModel::IsLocalFile(const std::string& name) {
     return UtilFile::IsExistFile(UtilPath::GetLocalPath(name, FolderType::PersistentDataPath));
+}
+
+bool ManifestModel::DropLocalFile(const std::string& name) {
+    if (!IsLocalFile(name)) return false;
+    Logger::LogError("the downloaded bundle " + name + " is damaged and removed");
+    UtilFile::DeleteFile(UtilPath::GetLocalPath(name, FolderType::PersistentDataPath));
+    RunGuarded([&] {
+        if (!IsDelete(UtilPath::GetDeletePath(name))) Instance().UpdateMD5(name, NoMD5);
+    });
+    return true;
 }
 
 std::string ManifestModel::GetABPath(const std::string& name) {

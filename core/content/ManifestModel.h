@@ -25,6 +25,8 @@ class ManifestModel : public QSingleton<ManifestModel> {
 
 public:
     static inline Orvan::DelResModel DelResModel;
+    // An entry with it differs from every server's: the next update downloads the bundle.
+    static constexpr const char* NoMD5 = "1";
 
     // Read "name,md5,size,name,..."; a text that breaks off throws `IndexRange` and leaves the entries
     // before. Names that would lead out of the bundle folder are logged and left out.
@@ -49,13 +51,16 @@ public:
     int GetTotalSize() const { return mNeedSize; } // KB
     std::string GetTotalSizeStr() const;
 
+    // Notes in the local table that nobody knows which version of the files to download is there.
+    void MarkDownloadList();
+
     // Changes a local entry and stores the local manifest; ignores unknown names.
     void UpdateMD5(const std::string& name, const std::string& md5);
     void UpdateDownloadLocalManifest();
     std::string Serialize(); // the local table as manifest text
 
     static void WriteManifestByStr(const std::string& text, const std::string& path);
-    static std::string MainifestToString(const Bytes& bytes); // throws `FormatError` for damaged bytes
+    static std::string MainifestToString(const Bytes& bytes); // throws `FormatError` for damaged or huge ones
     static Bytes MainifestToByte(const std::string& text);
 
     // Whether the packaged manifest has been taken over.
@@ -68,6 +73,9 @@ public:
     static bool IsDelete(const std::string& path);
     static bool IsLocalFile(const std::string& name); // downloaded
     static std::string GetABPath(const std::string& name);
+    // Removes a downloaded bundle that is damaged; false when there is none. The packaged one serves until
+    // the next update; one that the package leaves out is downloaded when it is needed.
+    static bool DropLocalFile(const std::string& name);
 
 private:
     static void Load(const std::string& text, std::optional<ManifestTable>& table);

@@ -15,14 +15,21 @@ constexpr int kIdleFrames = 9000;
 
 } // namespace
 
+Ref<Texture> StreamingAssetMgr::GetTexture(const std::string& path) {
+    if (Texture* texture = mDic.Find(path)) return texture;
+    throw KeyNotFound("there is no streamed image " + path);
+}
+
 Routine StreamingAssetMgr::LoadQueued() {
     for (;; co_await NextFrame()) {
         if (mQueue.empty()) {
-            if (!mDic.empty() && EngineTime::FrameCount() > LastFrame + kIdleFrames) mDic.Clear();
+            if (EngineTime::FrameCount() <= LastFrame + kIdleFrames) continue;
+            mDic.Clear();
+            LastFrame = EngineTime::FrameCount();
             continue;
         }
         const std::string path = mQueue.Dequeue();
-        if (mDic.Contains(path)) continue;
+        if (IsHasTexture(path)) continue;
 
         const std::shared_ptr<WebRequest> request =
             WebRequest::Get(VexelFunction::WWWStreamingAssetPath() + "/" + path);

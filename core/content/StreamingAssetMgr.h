@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/Queue.h"
+#include "core/content/TextureCache.h"
 #include "engine/Component.h"
-#include "engine/Texture.h"
 
 namespace Orvan {
 
@@ -13,18 +13,18 @@ class StreamingAssetMgr : public Behaviour {
 
 public:
     static void Load(const std::string& path) { mQueue.Enqueue(path); }
-    static bool IsHasTexture(const std::string& path) { return mDic.Contains(path); }
+    static bool IsHasTexture(const std::string& path) { return mDic.Find(path) != nullptr; }
 
     // Throws `KeyNotFound` when it isn't loaded.
-    static Ref<Texture> GetTexture(const std::string& path) { return mDic.Get(path); }
+    static Ref<Texture> GetTexture(const std::string& path);
 
 private:
     void OnObjectCreated() override { StartRoutine(LoadQueued()); }
     static Routine LoadQueued();
 
-    static inline SlotMap<std::string, Ref<Texture>> mDic; // forgotten when long idle
+    static inline TextureCache mDic; // cleared when long idle
     static inline Queue<std::string> mQueue;
-    static inline int LastFrame = 0; // when the last load ended
+    static inline int LastFrame = 0; // of the last load or clearing
 };
 
 } // namespace Orvan

@@ -4,6 +4,7 @@
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
 #include "core/content/ManifestModel.h"
+#include "core/log/Guard.h"
 #include "core/log/Logger.h"
 #include "core/log/UtilLog.h"
 #include "core/log/UtilReport.h"
@@ -95,7 +96,7 @@ Routine TaskLoadManifest::Load(std::shared_ptr<TaskLoadManifest> self) {
     if (!isTakenOver) {
         ++sCopies;
         RunOnWorker([=] { UtilFile::WriteFileContent(target, request->GetBytes()); }, [] { --sCopies; });
-        model.SaveZip();
+        if (!GameSettings::IsCopyInFirst) model.SaveZip(); // else the unpacking ends with it
     }
     self->SwitchFinish();
 }
@@ -129,12 +130,14 @@ Routine TaskZipResource::Unpack(std::string name) {
         co_return;
     }
     const std::string target = UtilPath::GetLocalPath(name, FolderType::PersistentDataPath);
-    if (GameSettings::ABIsCompress) {
-        UtilFile::CheckDirExistsForFile(target);
-        Util7zip::DecompressFileLZMA(request->GetBytes(), target);
-    } else {
-        UtilFile::WriteFile(request->GetBytes(), target);
-    }
+    RunGuarded([&] {
+        if (GameSettings::ABIsCompress) {
+            UtilFile::CheckDirExistsForFile(target);
+            Util7zip::DecompressFileLZMA(request->GetBytes(), target);
+        } else {
+            UtilFile::WriteFile(request->GetBytes(), target);
+        }
+    });
 }
 
 bool TaskDiffManifest::Run() {
@@ -195,15 +198,17 @@ void TaskDiffManifest::Remote() {
 }
 
 void TaskDiffManifest::OnRequestFinished(int httpState, const Bytes& bytes) {
-    state = State::Remote;
-    if (httpState != 0) return NativePanel::Instance()->SetText("网络异常");
-    if (bytes.empty()) return NativePanel::Instance()->SetText("比对文件异常");
     try {
-        ManifestModel::Instance().LoadRemote(ManifestModel::MainifestToString(bytes));
-        state = State::CheckLuaBundle;
+        if (httpState == 0 && !bytes.empty()) {
+            ManifestModel::Instance().LoadRemote(ManifestModel::MainifestToString(bytes));
+            state = State::CheckLuaBundle;
+            return;
+        }
+        NativePanel::Instance()->SetText(httpState != 0 ? "网络异常" : "比对文件异常");
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
+    HttpManager::RunLater([self = Share(this)] { self->state = State::Remote; });
 }
 
 void TaskDiffManifest::CheckLuaBundle() {
@@ -214,7 +219,7 @@ void TaskDiffManifest::CheckLuaBundle() {
     UtilLog::LogInfo("path " + path + " currentmd5 " + md5);
     if (UtilFile::IsExistFile(path)) {
         const std::string found = MD5Util::GetFileMD5(path).value_or("");
-        if (found != md5) model.UpdateMD5(name, "1"); // equals no MD5
+        if (found != md5) model.UpdateMD5(name, ManifestModel::NoMD5);
         UtilLog::LogInfo("md5 " + found);
     }
     state = State::Diff;
@@ -242,6 +247,11 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
     for (const std::string& name : model.GetDownloadList())
         self->mDownloadList.Enqueue(name);
     if (self->downloadCount > 0) NativePanel::Instance()->SetProgressUpdate(0, self->downloadCount);
+    // Files get to their places before their entries do, and the game may end in between.
+    model.MarkDownloadList();
+    self->mIsChanged = self->downloadCount > 0;
+    while (!self->StoreManifest())
+        co_await NextFrame();
     const auto finish = [self](DownloadInfo& task, const std::string& name) {
         self->DownloadFinish(task, name);
     };
@@ -288,12 +298,19 @@ void TaskDiffManifest::Accept(const std::string& name) {
 
 bool TaskDiffManifest::StoreManifest() {
     if (mIsStoring) return false;
+    if (mHasFailed.exchange(false)) {
+        mIsChanged = mIsStoring = true;
+        HttpManager::RunLater([self = Share(this)] { self->mIsStoring = false; });
+        return false;
+    }
     if (!mIsChanged) return true;
     mIsChanged = false;
     mIsStoring = true;
-    const auto store = [text = ManifestModel::Instance().Serialize(),
+    const auto store = [self = Share(this), text = ManifestModel::Instance().Serialize(),
                         path = UtilPath::GetManifestPath(FolderType::PersistentDataPath)] {
+        self->mHasFailed = true; // unless the next line returns
         ManifestModel::WriteManifestByStr(text, path);
+        self->mHasFailed = false;
     };
     RunOnWorker(store, [self = Share(this)] { self->mIsStoring = false; });
     return false;

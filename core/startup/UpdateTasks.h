@@ -69,14 +69,14 @@ public:
 
 private:
     void Accept(const std::string& name); // a verified bundle
-    // Has the worker store the newest local manifest. True when that has been done.
+    // Has the worker store the newest local manifest, again after a failure. True when that has been done.
     bool StoreManifest();
 
     State state = State::Remote;
     Queue<std::string> mDownloadList; // still to be asked for
     int downloadCount = 0, currentDownload = 0;
     bool mIsChanged = false; // there is something to store
-    std::atomic<bool> mIsStoring = false;
+    std::atomic<bool> mIsStoring = false, mHasFailed = false;
 };
 
 // Loads the engine's list of bundles.

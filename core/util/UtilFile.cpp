@@ -89,7 +89,7 @@ void UtilFile::CopyFile(const std::string& source, const std::string& target) {
     const std::string beside = target + ".new";
     try {
         fs::copy_file(source, beside, fs::copy_options::overwrite_existing);
-        fs::rename(beside, target);
+        MoveIntoPlace(beside, target);
     } catch (...) {
         fs::remove(beside, ignored);
         throw;

@@ -25,7 +25,7 @@ Bytes ReadAll(std::istream& stream) {
 }
 
 // Feeds a decoder's `step` with output blocks until it ends; both libraries share this shape.
-template <class Stream, class Step> Bytes Unpack(Stream& stream, Step step) {
+template <class Stream, class Step> Bytes Unpack(Stream& stream, std::size_t limit, Step step) {
     Bytes result;
     std::array<std::uint8_t, 64 * 1024> block;
     bool ended = false;
@@ -34,6 +34,8 @@ template <class Stream, class Step> Bytes Unpack(Stream& stream, Step step) {
         stream.avail_out = block.size();
         ended = step();
         result.insert(result.end(), block.data(), block.data() + (block.size() - stream.avail_out));
+        if (result.size() > limit)
+            throw FormatError("the data unpacks to more than " + std::to_string(limit) + " bytes");
     }
     return result;
 }
@@ -44,7 +46,7 @@ Bytes UnpackLzma(std::span<const std::uint8_t> bytes) {
     if (lzma_alone_decoder(&stream, UINT64_MAX) != LZMA_OK) throw Error("LZMA: no memory");
     stream.next_in = bytes.data();
     stream.avail_in = bytes.size();
-    return Unpack(stream, [&] {
+    return Unpack(stream, SIZE_MAX, [&] {
         const lzma_ret result = lzma_code(&stream, LZMA_FINISH);
         if (result == LZMA_OK || result == LZMA_STREAM_END) return result == LZMA_STREAM_END;
         throw FormatError("LZMA: the data is damaged or cut off, error " + std::to_string(result));
@@ -61,14 +63,14 @@ Bytes UtilZip::compressBytes(std::span<const std::uint8_t> bytes) {
     return result;
 }
 
-Bytes UtilZip::deCompressBytes(std::span<const std::uint8_t> bytes) {
+Bytes UtilZip::deCompressBytes(std::span<const std::uint8_t> bytes, std::size_t limit) {
     if (bytes.size() > UINT_MAX) throw Error("zlib: more than 4 GB of data");
     z_stream stream{};
     if (inflateInit(&stream) != Z_OK) throw Error("zlib: no memory");
     const std::unique_ptr<z_stream, decltype(&inflateEnd)> guard(&stream, inflateEnd);
     stream.next_in = const_cast<Bytef*>(bytes.data());
     stream.avail_in = static_cast<uInt>(bytes.size());
-    return Unpack(stream, [&] {
+    return Unpack(stream, limit, [&] {
         const int result = inflate(&stream, Z_NO_FLUSH);
         if (result == Z_OK || result == Z_STREAM_END) return result == Z_STREAM_END;
         throw FormatError("zlib: the data is damaged or cut off, error " + std::to_string(result));

@@ -13,7 +13,8 @@ namespace Orvan {
 class UtilZip {
 public:
     static Bytes compressBytes(std::span<const std::uint8_t> bytes);
-    static Bytes deCompressBytes(std::span<const std::uint8_t> bytes);
+    // Throws `FormatError` for more than `limit` bytes, too.
+    static Bytes deCompressBytes(std::span<const std::uint8_t> bytes, std::size_t limit = SIZE_MAX);
 
     // The results stand at their end.
     static std::stringstream compressStream(std::istream& stream);

@@ -8,6 +8,7 @@
 #include "core/log/OrvanProfiler.h"
 #include "core/modules/VexelFunction.h"
 #include "engine/Gui.h"
+#include "engine/Widgets.h"
 #include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
 #include "support/Png.h"
@@ -66,12 +67,20 @@ TEST_F(SceneRootTest, StreamingImagesAreLoadedOneAtATimeAndForgottenWhenIdle) {
     EXPECT_FALSE(StreamingAssetMgr::IsHasTexture("bad.png"));
     EXPECT_THAT(log, ElementsAre(StartsWith("www error "), StartsWith("www error ")));
 
+    const Ref<Texture> texture = StreamingAssetMgr::GetTexture("a.png");
+    const Ref<RawImage> image = SceneObject::Create("image")->AddComponent<RawImage>();
+    image->texture = texture;
     for (int i = 0; i < 8990; ++i)
         EngineLoop::Step(0);
     EXPECT_TRUE(StreamingAssetMgr::IsHasTexture("a.png"));
     for (int i = 0; i < 12; ++i)
         EngineLoop::Step(0);
     EXPECT_FALSE(StreamingAssetMgr::IsHasTexture("a.png"));
+    EXPECT_TRUE(texture) << "it is still shown";
+    EngineObject::Destroy(&image->GetSceneObject());
+    for (int i = 0; i < 9002; ++i)
+        EngineLoop::Step(0);
+    EXPECT_FALSE(texture);
 
     VexelFunction::WWWStreamingAssetPath = {};
     std::filesystem::remove_all(folder);

@@ -96,6 +96,66 @@ TEST_F(Assets, ADamagedListOfBundlesEndsInThePackagedOneOrInAnError) {
     EXPECT_THAT(mLog, Contains("there is no readable list of bundles " + list));
 }
 
+TEST_F(Assets, ADamagedDownloadGivesWayToThePackagedBundle) {
+    StartWithBundles();
+    const std::string name = "battle/role/hero01.vexel3d", path = "Battle/Role/Hero01.prefab";
+    const std::string local = UtilPath::GetLocalPath(name, FolderType::PersistentDataPath);
+    Bytes damaged = UtilFile::ReadFileContent(mPackage + "/" + name);
+    // The name stands before the file's data, too.
+    const auto entry = std::search(damaged.begin(), damaged.end(), path.begin(), path.end());
+    *(std::search(entry + 1, damaged.end(), path.begin(), path.end()) + 40) ^= 0xFF;
+    for (const Bytes& content : {UtilFile::StringToByte("no bundle"), damaged}) {
+        UtilFile::WriteFile(content, local);
+        Ref<Resource> hero;
+        const auto keep = [&](Resource* res, const Value&) {
+            hero = res;
+            res->Retain();
+        };
+        GameMgr::Loader().LoadAsyncAsset(path, keep, {});
+        Await([&] { return static_cast<bool>(hero); });
+        EXPECT_TRUE(hero->Prefab());
+        EXPECT_FALSE(UtilFile::IsExistFile(local));
+        EXPECT_EQ(ManifestModel::Instance().GetMDByLocal(name), ManifestModel::NoMD5);
+        hero->Release();
+        mNow += std::chrono::seconds(6);
+        AssetBundleMgr::Instance().CheckUnuseBundle();
+    }
+
+    // The scripts' bundle is read within the call.
+    UtilFile::WriteFile("no bundle",
+                        UtilPath::GetLocalPath(UtilPath::LuaAssetBundle, FolderType::PersistentDataPath));
+    EXPECT_TRUE(GameMgr::Loader().LoadBytes("Game/Starter.lua").has_value());
+}
+
+TEST_F(Assets, WhatCannotBeHadHoldsUpNothingElse) {
+    WriteContent("Scene/Resources/deleteTxt/deleteResource.txt",
+                 R"({"path": ["", "battle/unlisted.vexel3d", "battle/role/hero01.vexel3d"]})");
+    StartWithBundles();
+    std::filesystem::remove(mPackage + "/battle/role/hero01.vexel3d"); // and the server has none
+    const std::size_t before = ObjectHeap::AliveCount(AssetABLocal::StaticType());
+    for (const char* path : {"", "Battle/NoExtension", "Battle/Unlisted.prefab", "Battle/Role/Hero01.prefab"})
+        GameMgr::Loader().LoadAsyncAsset(path, Note("missing"), {});
+    Await([] { return !AssetMgr::Instance().IsRunningTask(); });
+    EXPECT_EQ(ObjectHeap::AliveCount(AssetABLocal::StaticType()), before);
+    GameMgr::Loader().LoadAsyncAsset("UI/Common/panel.png", Note("panel"), {});
+    Await([&] { return !mArrived.empty(); });
+    EXPECT_THAT(mArrived, ElementsAre("panel"));
+    EXPECT_EQ(mServer.Requests("/"), 0);
+    EXPECT_EQ(mServer.Requests("/battle/unlisted.vexel3d"), 0);
+    EXPECT_EQ(mServer.Requests("/battle/role/hero01.vexel3d"), 10);
+}
+
+TEST_F(Assets, WhatIsNoJsonIsNotPacked) {
+    GameSettings::Init();
+    WriteContent("Battle/Bad.prefab", R"({"name": "bad" "layer": 5})");
+    try {
+        PackBundles(Application::dataFolder, mPackage);
+        FAIL();
+    } catch (const Error& failure) {
+        EXPECT_THAT(failure.what(), HasSubstr("Battle/Bad.prefab is no JSON"));
+    }
+}
+
 TEST_F(Assets, ABundleTakenBackWhileIdleIsNotOpenedAgain) {
     StartWithBundles();
     int opened = 0;

@@ -51,8 +51,9 @@ TEST_F(CompDownloadTest, FetchesManyBundlesAndKeepsOnlyGoodOnes) {
     std::string manifest;
     for (int i = 0; i < 40; ++i) {
         const std::string name = "b" + std::to_string(i) + ".vexel3d";
-        mServer.Put("/" + name, i == 5 ? large : "abc");
-        manifest += (i ? "," : "") + name + ",90-01-50-98-3C-D2-4F-B0-D6-96-3F-7D-28-E1-7F-72,1";
+        mServer.Put("/" + name, i == 5 || i == 7 ? large : "abc");
+        manifest += (i ? "," : "") + name + ",90-01-50-98-3C-D2-4F-B0-D6-96-3F-7D-28-E1-7F-72," +
+                    (i == 5 ? "3000" : "1");
     }
     mServer.CutShort("/b5.vexel3d", 2'000'000);
     mServer.Put("/b6.vexel3d", "abd");
@@ -79,9 +80,9 @@ TEST_F(CompDownloadTest, FetchesManyBundlesAndKeepsOnlyGoodOnes) {
     HttpManager::DownloadResByAbName("unlisted", finish);
     Await([&] { return finished == 41; });
     EXPECT_EQ(mServer.MostOpen(), 30);
-    EXPECT_THAT(failures,
-                UnorderedElementsAre(Pair("b5.vexel3d", kFailure), Pair("b6.vexel3d", "md5 is not equals"),
-                                     Pair("unlisted", "md5 is null")));
+    EXPECT_THAT(failures, UnorderedElementsAre(Pair("b5.vexel3d", kFailure), Pair("b7.vexel3d", kFailure),
+                                               Pair("b6.vexel3d", "md5 is not equals"),
+                                               Pair("unlisted", "md5 is null")));
     ManifestModel::Instance().Dispose();
 }
 

@@ -90,6 +90,14 @@ TEST_F(FrameTest, IsRefusedWhenItIsShorterThanItsHead) {
     EXPECT_TRUE(mSeen.empty());
 }
 
+TEST_F(FrameTest, IsRefusedAbove64MB) {
+    EXPECT_NO_THROW(Feed(Bytes{0, 0, 0, 4, 0}));
+    BufferQueue queue;
+    queue.WriteBytes(Bytes{1, 0, 0, 4, 0});
+    PacketParser other{{}};
+    EXPECT_THROW(other.Parse(queue), FormatError);
+}
+
 TEST_F(FrameTest, WithTooLongATypeNameIsNotWritten) {
     SendMessage message;
     message.typeName.assign(70000, 'x');

@@ -172,7 +172,12 @@ TEST_F(HttpManagerTest, ShowsTexturesAndKeepsThem) {
     HttpManager::DownloadImgAsynByComp(reused, url, {});
     EXPECT_EQ(reused->texture, shown->texture); // from the cache, at once
 
+    const Ref<Texture> texture = shown->texture;
     HttpManager::Clear();
+    EXPECT_TRUE(texture);
+    shown->texture = reused->texture = nullptr;
+    HttpManager::Clear();
+    EXPECT_FALSE(texture) << "nobody shows it any more";
     HttpManager::DownloadImgAsynByComp(shown, url, mFunction);
     HttpManager::DownloadImgAsynByComp(reused, url, mFunction);
     EXPECT_FALSE(shown->texture);

@@ -7,6 +7,7 @@
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
+#include "core/util/UtilZip.h"
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
 
@@ -96,6 +97,10 @@ TEST_F(ManifestModelTest, ReadsComparesAndStoresManifests) {
     const Bytes stored = UtilFile::ReadFileContent(UtilPath::GetManifestPath(FolderType::PersistentDataPath));
     EXPECT_EQ(ManifestModel::MainifestToString(stored), "same,M1,3,changed,M2,4,old,1,5");
 
+    model.MarkDownloadList();
+    EXPECT_EQ(model.Serialize(), "same,M1,3,changed,1,1000,old,1,5,new,1,536");
+    EXPECT_THROW(ManifestModel::MainifestToString(UtilZip::compressBytes(Bytes(65u << 20))), FormatError);
+
     EXPECT_THROW(model.LoadLocal("a,M1,3,b,"), IndexRange);
     EXPECT_EQ(model.GetLocalData()->size(), 1u);
     BuildSettings::IsTestUpdate = true;
@@ -123,6 +128,10 @@ TEST_F(ManifestModelTest, KnowsWhatThePackageLeavesOut) {
     UtilFile::WriteFile("x", UtilPath::GetLocalPath("c", FolderType::PersistentDataPath));
     EXPECT_EQ(lists.GetDeleteList(-1).size(), 3u) << "a, and a and b of the group";
     EXPECT_EQ(lists.GetDeleteList(1).size(), 1u);
+
+    lists.Serialize(R"({"path": ["d"]})");
+    EXPECT_FALSE(ManifestModel::IsDelete("a") || ManifestModel::IsDelete("b"));
+    EXPECT_TRUE(ManifestModel::IsDelete("c") && ManifestModel::IsDelete("d"));
 
     VexelFunction::RunPlatform = [] { return GamePlatform::iOS; };
     EXPECT_FALSE(ManifestModel::IsDelete("a"));

@@ -9,6 +9,7 @@
 #include "core/modules/Facade.h"
 #include "core/startup/DownloadTiming.h"
 #include "core/startup/GameFixture.h"
+#include "core/util/MD5Util.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"
@@ -73,11 +74,16 @@ protected:
         char folder[] = "/tmp/orvan-start-XXXXXX";
         mFolder = mkdtemp(folder);
         mDevice = mFolder + "/device";
+        mManifest = mDevice + "/Compress1180501/NewManifest.txt";
     }
 
     ~StarterTest() override { std::filesystem::remove_all(mFolder); }
 
-    std::string mFolder, mDevice;
+    static std::string TextOf(const std::string& manifest) {
+        return ManifestModel::MainifestToString(UtilFile::ReadFileContent(manifest));
+    }
+
+    std::string mFolder, mDevice, mManifest;
 };
 
 TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
@@ -97,10 +103,9 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
     server.Put(kLogin, "damaged");
 
     // The first start gets one of two bundles, and is killed when that is on record.
-    const std::string manifest = mDevice + "/Compress1180501/NewManifest.txt";
-    const Bytes packaged = UtilFile::ReadFileContent(content.Package() + "/Compress/NewManifest.txt");
+    const std::string field = MD5Util::GetFileMD5(mFolder + "/server" + kField).value();
     const auto isRecorded = [&] {
-        return UtilFile::IsExistFile(manifest) && UtilFile::ReadFileContent(manifest) != packaged;
+        return UtilFile::IsExistFile(mManifest) && Contains(TextOf(mManifest), field);
     };
     {
         const Process first(content.Package(), mDevice, GameSettings::WebRoot);
@@ -175,18 +180,63 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
     EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
 }
 
+TEST_F(StarterTest, ABundleLostByAnUpdateComesBackWhenTheServerDoes) {
+    const Content content(mFolder);
+    content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView"})");
+    content.Pack(mFolder + "/server");
+    HttpServer server(mFolder + "/server");
+    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
+    GameSettings::WebRoot = server.Root() + "/version";
+    const std::string offered = mFolder + "/server" + kLogin, lost = offered + ".lost";
+    const std::string stored = mDevice + "/Compress1180501/Android" + kLogin;
+    const auto update = [&] {
+        GameRun game(content.Package(), mDevice, eStarterTag::Normal);
+        game.Await([&] {
+            Accept();
+            return GameSettings::IsStarter();
+        });
+        const std::string request = "RequestHttp " + server.Url("/NewManifest.txt");
+        const int first = game.Find(request)->frame;
+        const auto* again = game.Find(request, first + 1);
+        return again ? again->frame - first : 0;
+    };
+    update();
+    const Bytes good = UtilFile::ReadFileContent(stored);
+
+    // The server's next version lacks the file: what is there goes, and then the game ends.
+    const std::string manifest = TextOf(mFolder + "/server/NewManifest.txt");
+    const auto offer = [&](const std::string& text) {
+        server.Put("/NewManifest.txt", std::string(AsText(ManifestModel::MainifestToByte(text))));
+    };
+    offer(Replace(manifest, MD5Util::GetFileMD5(offered).value(), "other"));
+    std::filesystem::rename(offered, lost);
+    {
+        const Process killed(content.Package(), mDevice, GameSettings::WebRoot);
+        for (int i = 0; i < 12000 && UtilFile::IsExistFile(stored); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    ASSERT_FALSE(UtilFile::IsExistFile(stored));
+    std::filesystem::rename(lost, offered);
+    offer(manifest);
+    server.Fail("/NewManifest.txt", 1);
+    EXPECT_GE(update(), 32) << "a failed request is made again after a second";
+    EXPECT_TRUE(UtilFile::IsExistFile(stored) && UtilFile::ReadFileContent(stored) == good);
+}
+
 TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
     const Content content(mFolder);
-    const std::string manifest = mDevice + "/Compress1180501/NewManifest.txt";
     const auto start = [&](GameRun& game) { game.Await([] { return GameSettings::IsStarter(); }); };
     {
+        GameSettings::IsCopyInFirst = true;
         GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
         start(game);
+        GameSettings::IsCopyInFirst = false;
+        EXPECT_TRUE(ManifestModel::IsLocalFile(UtilPath::LuaAssetBundle));
         EXPECT_FALSE(game.Find("version url"));
         EXPECT_TRUE(game.Find("script init 4"));
-        game.Await([&] { return UtilFile::IsExistFile(manifest); });
+        game.Await([&] { return UtilFile::IsExistFile(mManifest); });
     }
-    std::filesystem::resize_file(manifest, 20);
+    std::filesystem::resize_file(mManifest, 20);
     GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
     start(game);
     EXPECT_TRUE(game.Find("the stored manifest is damaged"));
