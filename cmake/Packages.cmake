@@ -15,6 +15,7 @@ find_package(benchmark REQUIRED)
 
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(libzip REQUIRED IMPORTED_TARGET libzip)
+pkg_check_modules(utf8proc REQUIRED IMPORTED_TARGET libutf8proc)
 pkg_check_modules(luajit REQUIRED IMPORTED_TARGET luajit)
 
 # lpeg's own description asks for the plain Lua library, which must not meet LuaJIT in one program.

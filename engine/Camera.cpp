@@ -18,7 +18,12 @@ void Camera::Describe(TypeInfo& type) {
         .Field("orthographic", &Camera::orthographic)
         .Field("orthographicSize", &Camera::orthographicSize)
         .Field("fieldOfView", &Camera::fieldOfView)
-        .Field("nearDistance", &Camera::nearDistance);
+        .Field("nearDistance", &Camera::nearDistance)
+        .Field("farDistance", &Camera::farDistance)
+        .Field("depth", &Camera::depth)
+        .Field("cullingMask", &Camera::cullingMask)
+        .Field("clear", &Camera::clear)
+        .Field("background", &Camera::background);
 }
 
 void Camera::OnObjectEnabled() {

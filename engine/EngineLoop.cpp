@@ -11,6 +11,9 @@
 #include "engine/Input.h"
 #include "engine/PlayerPreferences.h"
 #include "engine/Scenes.h"
+#include "engine/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 
 namespace Orvan {
 namespace {
@@ -144,7 +147,10 @@ void EngineLoop::Step(float seconds) {
     RunCalls(world);
     Loading::RunDue();
     RunRoutines(world, false);
+    Tween::AdvanceAll();
     Passes::Late(world);
+    Canvas::FitAll();
+    Layout::RebuildAll();
     Passes::DrawGui(world);
     RunRoutines(world, true);
     Passes::Destroy(world);
@@ -181,6 +187,7 @@ void EngineLoop::Reset() {
     world.calls.clear();
     world.ends.clear();
     world.routines.clear();
+    Tween::Reset();
     ObjectHeap::Collect();
     Input::Reset();
     Application::sQuitRequested = false;

@@ -1,12 +1,26 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "base/Math.h"
 
 namespace Orvan {
 
 enum class Key { Escape, Space, MouseLeft, MouseRight };
 
-// Keys and pointer as the current frame sees them.
+// A finger on the screen, or the mouse while its left button is held.
+struct Finger {
+    enum Phase { Down, Moved, Still, Up };
+    static constexpr int Mouse = -1;
+
+    int id;
+    Phase phase;
+    Vec2 position; // pixels from the lower left corner
+};
+
+// Keys, pointer and fingers as the current frame sees them. The first two fingers also count as the buttons
+// of the mouse, and the first one moves the pointer.
 class Input {
 public:
     static bool IsHeld(Key key);
@@ -15,11 +29,21 @@ public:
 
     static Vec2 PointerPosition(); // pixels from the lower left corner
     static Vec2 PointerAxes();     // movement in this frame; 10 pixels are 1
+    static Vec2 Wheel();
+    static const std::string& TypedText(); // in this frame; "\b" takes a character back, "\n" ends the input
 
-    // What the host or a test feeds in counts from the next frame on.
+    // Those on the screen, and those lifted in this frame.
+    static const std::vector<Finger>& Fingers();
+
+    // What the host or a test feeds in counts from the next frame on. A finger that comes and goes faster
+    // than frames do is seen to come in one frame and to go in the next.
     static void Press(Key key);
     static void Release(Key key);
     static void MovePointer(Vec2 position);
+    static void TurnWheel(Vec2 delta);
+    static void Type(const std::string& text);
+    static void Touch(int finger, Vec2 position); // puts it down or moves it; ids from 0
+    static void Lift(int finger);
 
 private:
     friend class EngineLoop;

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/Renderer.h"
 
 namespace Orvan {
 
 // A line through points of the scene.
-class LineRenderer : public Behaviour {
-    ORVAN_TYPE(LineRenderer, Behaviour)
+class LineRenderer : public Renderer {
+    ORVAN_TYPE(LineRenderer, Renderer)
 
     static void Describe(TypeInfo& type) { type.Field("points", &LineRenderer::points); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/Transform.h"
@@ -52,6 +53,7 @@ public:
     // This object first, then depth-first in sibling order.
     std::vector<Component*> GetComponentsInChildren(const TypeInfo& type, bool withInactive = false) const;
     std::vector<Component*> GetComponents(const TypeInfo& type) const;
+    std::span<Component* const> Components() const { return mComponents; } // destroyed ones included
     template <class T> T* GetComponent() const { return static_cast<T*>(GetComponent(T::StaticType())); }
 
     template <class T> T* GetComponentInChildren(bool withInactive = false) const {

@@ -75,6 +75,14 @@ Texture::~Texture() {
     sTotalByteSize -= ByteSize();
 }
 
+Texture* Texture::CreateTarget(int width, int height) {
+    Texture* target = New<Texture>();
+    target->mWidth = width;
+    target->mHeight = height;
+    sTotalByteSize += target->ByteSize();
+    return target;
+}
+
 bool Texture::LoadImage(std::span<const std::uint8_t> bytes) {
     std::optional<Size> size = DecodePng(bytes);
     if (Size jpeg{}; !size && DecodeJpeg(bytes.data(), bytes.size(), &jpeg)) size = jpeg;

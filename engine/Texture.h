@@ -16,6 +16,9 @@ public:
 
     // Takes over a PNG or JPEG image; false, and no change, when the bytes are none or are damaged.
     bool LoadImage(std::span<const std::uint8_t> bytes);
+    // An empty one, for cameras to draw into.
+    static Texture* CreateTarget(int width, int height);
+
     int Width() const { return mWidth; }
     int Height() const { return mHeight; }
 

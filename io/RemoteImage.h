@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
 
 namespace Orvan {
 

@@ -1,13 +1,159 @@
 #include "ui/LuaPanel.h"
 
+#include "core/SEntity.h"
+#include "core/ThreadQueue.h"
+#include "core/modules/EventKeys.h"
+#include "core/util/Util.h"
+#include "engine/Animator.h"
+#include "engine/ParticleSystem.h"
+#include "platform/GameSettings.h"
+#include "ui/binder/ComViewLoader.h"
+
 namespace Orvan {
 
 ORVAN_DEFINE(LuaPanel, "Orvan.LuaPanel")
 
+void LuaPanel::BuildUI() {
+    if (GameSettings::UIIsUseVexel) return PanelBuild();
+    Retry(&LuaPanel::PanelBuild);
+}
+
+void LuaPanel::Retry(void (LuaPanel::*step)()) {
+    Gamer::Get<CompThreadQueue>()->AddMainQueue(this, [step](const Value& self) {
+        if (LuaPanel* panel = self.AsObject<LuaPanel>()) (panel->*step)();
+    });
+}
+
+void LuaPanel::PanelBuild() {
+    _loader = std::make_shared<ComViewLoader>(ViewGO.get(), LuaModule());
+    LuaModule().Set("loader", _loader);
+    LuaModule().Set("gameObject", ViewGO);
+    LuaComponent::BuildUI();
+    mIsFinishBuild = true;
+}
+
+void LuaPanel::OnEnter() {
+    if (mIsFinishBuild) {
+        LuaComponent::OnEnter();
+        if (mIsFinishEnter) {
+            SetAnimator(true);
+            SetParticleSystem(true);
+            SetScrollRect(true);
+        }
+        SetUIDepth(ViewGO.get(), true);
+        if (!mIsFinishEnter) mCanvas->SetEnabled(true);
+        mIsFinishEnter = true;
+    } else if (!GameSettings::UIIsUseVexel) {
+        Retry(&LuaPanel::OnEnter);
+    }
+    _dicAllLoader.Set(GetSceneObject().name, _loader);
+}
+
+void LuaPanel::OnExit() {
+    if (mIsFinishBuild && mIsFinishEnter) {
+        LuaComponent::OnExit();
+        SetAnimator(false);
+        SetParticleSystem(false);
+        SetScrollRect(false);
+        SetUIDepth(ViewGO.get(), false);
+    } else if (!GameSettings::UIIsUseVexel) {
+        Retry(&LuaPanel::OnExit);
+    }
+}
+
+void LuaPanel::OnBeginExit() {
+    LuaComponent::OnBeginExit();
+    if (_loader) _loader->OnBeginExitUIComps();
+}
+
+void LuaPanel::DestroyMono() {
+    const auto end = [loader = std::exchange(_loader, nullptr), root = ViewRootGO,
+                      name = GetSceneObject().name] {
+        if (const auto* registered = _dicAllLoader.Find(name); registered && *registered == loader)
+            _dicAllLoader.Remove(name);
+        if (loader) loader->Dispose();
+        EngineObject::Destroy(root.get());
+    };
+    try {
+        LuaComponent::DestroyMono();
+    } catch (...) {
+        end();
+        throw;
+    }
+    end();
+}
+
+void LuaPanel::SetVisible(bool active) {
+    if (!active) OnBeginExit();
+    Move(active);
+    if (IsVisibleView()) {
+        ViewRootGO->SetActive(active);
+    } else {
+        mCanvas->SetEnabled(active);
+        SetRaycaster(active);
+        if (_loader) _loader->SetUIComponentVisible(active);
+    }
+    LuaComponent::SetVisible(active);
+}
+
 void LuaPanel::SetCanvasEnable(bool active, bool isNotifyLua) {
     mCanvas->SetEnabled(active);
-    if (!isNotifyLua) return;
-    if (const ScriptFunction onCanvas = LuaModule.GetFunction("OnCanvas")) onCanvas(LuaModule, active);
+    if (isNotifyLua) OnCanvas(active);
+}
+
+bool LuaPanel::IsVisibleView() const {
+    return isRelease || !GameSettings::IsMoveUIAndUnVisible;
+}
+
+void LuaPanel::Move(bool active) {
+    constexpr float kAway = 999999;
+    if (!GameSettings::IsMoveUIAndUnVisible) return;
+    ViewRootGO->GetTransform().SetLocalPosition(active ? Vec3{0, 0, 0} : Vec3{kAway, kAway, kAway});
+}
+
+void LuaPanel::SetRaycaster(bool enable) {
+    if (IsVisibleView()) return;
+    if (!mRaycaster) mRaycaster = ViewRootGO->GetComponent<UiRaycaster>();
+    if (mRaycaster) mRaycaster->SetEnabled(enable);
+}
+
+template <class T, class Call> void LuaPanel::ForEachInView(Call&& call) const {
+    if (IsVisibleView() || !ViewGO) return;
+    for (T* one : ViewGO->GetComponentsInChildren<T>(true))
+        call(*one);
+}
+
+void LuaPanel::SetAnimator(bool enable) {
+    ForEachInView<Animator>([&](Animator& animator) { animator.SetEnabled(enable); });
+}
+
+void LuaPanel::SetParticleSystem(bool enable) {
+    ForEachInView<ParticleSystem>(
+        [&](ParticleSystem& particles) { enable ? particles.Play() : particles.Pause(); });
+}
+
+void LuaPanel::SetScrollRect(bool enable) {
+    // The widgets stand above this layer.
+    static const TypeInfo* const type = TypeInfo::Find("Orvan.ScrollRectEx");
+    if (!type || IsVisibleView() || !ViewGO) return;
+    for (Component* view : ViewGO->GetComponentsInChildren(*type, true))
+        type->FindMethod("SetEnable")->call(*view, enable);
+}
+
+void LuaPanel::SetUIDepth(SceneObject* go, bool enable) {
+    if (!IsVisibleView()) Util::SetUIDepth(go, enable);
+}
+
+bool LuaPanel::TryFindPanel(const std::string& key) {
+    const auto* loader = _dicAllLoader.Find(key);
+    return loader && *loader;
+}
+
+SceneObject* LuaPanel::TryFindGO(const std::string& key, const std::string& nodeName, int uiType) {
+    if (!TryFindPanel(key)) return nullptr;
+    const std::shared_ptr<ComViewLoader> loader = _dicAllLoader.Get(key);
+    const Component* widget = loader->TryGetComp(uiType, EventHash(nodeName));
+    return widget ? &widget->GetSceneObject() : nullptr;
 }
 
 } // namespace Orvan

@@ -1,20 +1,55 @@
 #pragma once
 
-#include "base/Value.h"
-#include "engine/Canvas.h"
+#include "engine/ui/Canvas.h"
+#include "ui/LuaComponent.h"
 
 namespace Orvan {
 
-// The screen of a module, driven by a script table.
-class LuaPanel : public Behaviour {
-    ORVAN_TYPE(LuaPanel, Behaviour)
+// The screen of a module, driven by a script table. Hidden views are switched off, or, while the setting
+// `IsMoveUIAndUnVisible` is on and the module does not release, moved out of sight.
+class LuaPanel : public LuaComponent {
+    ORVAN_TYPE(LuaPanel, LuaComponent)
 
 public:
-    ScriptTable LuaModule;
-    Ref<Canvas> mCanvas; // of the view's root
+    bool isRelease = false;
+    Ref<SceneObject> ViewGO;     // the view
+    Ref<SceneObject> ViewRootGO; // above it, with the canvas
+    Ref<Canvas> mCanvas;
+
+    void BuildUI() override; // at once, or in a later frame
+    void PanelBuild();
+    void OnEnter() override;
+    void OnExit() override;
+    void OnBeginExit() override;
+    void DestroyMono() override; // ends the view, too
+    void SetVisible(bool active) override;
 
     // Shows or hides the canvas, and tells the script ("OnCanvas") when asked to.
     void SetCanvasEnable(bool active, bool isNotifyLua);
+    bool IsVisibleView() const; // hidden by switching it off
+    void Move(bool active);     // into sight or out of it; nothing unless views are moved
+
+    // These do nothing unless the view is one that is moved.
+    void SetRaycaster(bool enable);
+    void SetAnimator(bool enable);
+    void SetParticleSystem(bool enable);
+    void SetScrollRect(bool enable);
+    void SetUIDepth(SceneObject* go, bool enable);
+
+    // By the name of the module. Null when the panel, the kind or the widget is missing.
+    static bool TryFindPanel(const std::string& key);
+    static SceneObject* TryFindGO(const std::string& key, const std::string& nodeName, int uiType);
+
+private:
+    template <class T, class Call> void ForEachInView(Call&& call) const;
+    void Retry(void (LuaPanel::*step)()); // in a later frame, when the view is built by then
+
+    static inline SlotMap<std::string, std::shared_ptr<ComViewLoader>> _dicAllLoader; // by the panel's name
+
+    std::shared_ptr<ComViewLoader> _loader;
+    Ref<UiRaycaster> mRaycaster;
+    bool mIsFinishBuild = false;
+    bool mIsFinishEnter = false; // has been entered
 };
 
 } // namespace Orvan

@@ -1,7 +1,18 @@
 #include "ui/ViewMgr.h"
 
+#include <algorithm>
+
+#include "core/log/Logger.h"
+#include "core/util/ConstLayer.h"
 #include "core/util/Util.h"
+#include "core/util/UtilGameObject.h"
+#include "engine/BuiltinResources.h"
+#include "engine/Layers.h"
+#include "io/GameMgr.h"
+#include "platform/UtilPlatform.h"
+#include "platform/audio/AudioMgr.h"
 #include "ui/GameMediator.h"
+#include "ui/UIDepth.h"
 
 namespace Orvan {
 
@@ -9,8 +20,8 @@ ORVAN_DEFINE(ViewMgr, "Orvan.ViewMgr")
 
 namespace {
 
-constexpr int kBand = 2000;             // sorting orders of a layer
 constexpr float kNearOfFlatView = -200; // the UI lies on both sides of its cameras
+constexpr int kOpenSound = 614;
 
 constexpr std::pair<CANVAS_TAG, const char*> kLayers[] = {{ROOT_MAIN, "ROOT_MAIN"},
                                                           {ROOT_ABOVE_MAIN, "ROOT_ABOVE_MAIN"},
@@ -29,47 +40,318 @@ SceneObject& FindOrCreate(const std::string& name) {
 // The one the scene has, or a new one.
 Camera& AddCamera(const std::string& name, Transform& root) {
     SceneObject& object = FindOrCreate(name);
+    object.layer = ConstLayer::UI;
     object.GetTransform().SetParent(&root, false);
-    Camera* found = object.GetComponent<Camera>();
-    Camera& camera = found ? *found : *object.AddComponent<Camera>();
+    object.GetTransform().SetLocalPosition({0, 0, 0});
+    Camera& camera = *UtilGameObject::AddComponetIfNone<Camera>(&object);
+    camera.clear = CameraClear::Depth;
     camera.orthographic = true;
     camera.orthographicSize = 10;
     camera.fieldOfView = 80;
     camera.nearDistance = kNearOfFlatView;
+    camera.farDistance = 200;
+    camera.cullingMask = ConstLayer::GetUIMask();
+    camera.depth = 5;
     return camera;
 }
 
-// The screen in UI units: at least as wide and as high as the design.
-Vec2 SizeOfScreen() {
-    constexpr Vec2 kDesign{1136, 640};
-    const float ratio = Util::GetScreenRatio();
-    return ratio > kDesign.x / kDesign.y ? Vec2{kDesign.y * ratio, kDesign.y}
-                                         : Vec2{kDesign.x, kDesign.x / ratio};
+// A canvas for UI that stands in the scene.
+Canvas* AddSceneCanvas(const std::string& name, Transform& root) {
+    SceneObject* object = SceneObject::Create(name);
+    Canvas* canvas = UtilGameObject::AddCanvasComponent(object);
+    Transform& place = object->GetTransform();
+    place.AddRect();
+    place.SetParent(&root);
+    if (const Camera* battle = Camera::Main()) place.SetRotation(battle->GetTransform().Rotation());
+    place.SetLocalScale(Vec3::One / object->GetComponent<CanvasScaler>()->referencePixelsPerUnit);
+    UtilGameObject::SetLayer(object, ConstLayer::Default, true);
+    return canvas;
+}
+
+// An object that fills its parent.
+SceneObject* CreateStretched(const std::string& name) {
+    SceneObject* object = SceneObject::Create(name);
+    Util::AddRectTransform(*object);
+    return object;
+}
+
+int OrderOf(const Ref<GameMediator>& mediator) {
+    return mediator->LuaPanel && mediator->LuaPanel->mCanvas ? mediator->LuaPanel->mCanvas->sortingOrder
+                                                             : INT32_MIN;
 }
 
 } // namespace
 
 void ViewMgr::Init() {
-    Transform& root = FindOrCreate("UI_2D").GetTransform();
-    root.AddRect().sizeDelta = SizeOfScreen();
-    Camera2DBack = &AddCamera("2DCamera", root);
-    Camera2DFront = &AddCamera("Guide2DCamera", root);
+    Canvas3D = AddSceneCanvas("3DUI", Root3D());
+    CanvasNew3D = AddSceneCanvas("New3DUI", Root3D());
+    Camera2DBack = &AddCamera("2DCamera", Root2D());
+    Camera2DFront = &AddCamera("Guide2DCamera", Root2D());
+    Camera2DFront->depth = 7;
     Camera2DFront->SetEnabled(false);
-    for (const auto& [tag, name] : kLayers) {
-        SceneObject* layer = SceneObject::Create(name, &root);
-        mLayers[tag] = &Util::AddRectTransform(*layer);
-        layer->AddComponent<Canvas>()->sortingOrder = tag * kBand;
-        layer->AddComponent<CanvasScaler>();
-        layer->AddComponent<UiRaycaster>();
-    }
+    Camera2DFront->cullingMask = 1 << ConstLayer::UI_GUIDE;
+    for (const auto& [tag, name] : kLayers)
+        InitLayer(tag, name);
+    UtilGameObject::SetLayer(&GetCanvasRect(ROOT_GUIDE).GetSceneObject(), ConstLayer::UI_GUIDE, true);
+}
+
+void ViewMgr::InitLayer(CANVAS_TAG tag, const char* name) {
+    SceneObject* layer = CreateStretched(name);
+    Transform& place = layer->GetTransform();
+    place.SetParent(&Root2D(), false);
+    place.SetLocalPosition({0, 0, CANVAS_OFFSET * static_cast<float>(_canvas2dCount++)});
+    _dic[tag] = &place;
+    Canvas* canvas = UtilGameObject::AddCanvasComponent(layer);
+    canvas->sortingOrder = tag * EveryCanvasOrder;
+    auto* scaler = layer->GetComponent<CanvasScaler>();
+    scaler->referenceResolution = referenceResolution;
+    const bool isWide = Util::GetScreenRatio() > referenceResolution.x / referenceResolution.y;
+    scaler->match = tag != ROOT_LOADING && isWide ? 1 : 0;
+    UtilGameObject::SetLayer(layer, ConstLayer::UI, true);
+    canvas->mode = CanvasMode::Camera;
+    canvas->camera = Camera2DBack;
+    canvas->Fit();
 }
 
 void ViewMgr::_initScreenSize() {
     ScreenSize = GetCanvasRect(ROOT_MAIN).RectSize();
 }
 
+Transform& ViewMgr::Root2D() {
+    if (!_root2D) _root2D = &FindOrCreate("UI_2D");
+    return _root2D->GetTransform();
+}
+
+Transform& ViewMgr::Root3D() {
+    if (!_root3D) _root3D = SceneObject::Create("UI_3D");
+    return _root3D->GetTransform();
+}
+
 Transform& ViewMgr::GetCanvasRect(CANVAS_TAG tag) const {
-    return *At(mLayers, tag);
+    return *At(_dic, tag);
+}
+
+bool ViewMgr::Contains(CANVAS_TAG tag) const {
+    return tag >= 0 && tag < static_cast<int>(_dic.size()) && _dic[tag];
+}
+
+int ViewMgr::GetLayer(CANVAS_TAG tag) {
+    return tag == ROOT_MAIN ? ConstLayer::UI_MAIN : tag == ROOT_POPUP ? ConstLayer::UI_POPUP : ConstLayer::UI;
+}
+
+LuaPanel* ViewMgr::AddLuaView(const std::string& path, const ScriptTable& table, GameMediator& mediator) {
+    Resource* resource = GameMgr::Loader().Load(path);
+    const SceneObject* original = resource ? resource->Prefab() : nullptr;
+    if (!original) throw NullReference("the view " + path + " is not loaded");
+
+    SceneObject* object = CreateStretched(mediator.GetModuleName());
+    object->SetActive(false);
+    auto* panel = object->AddComponent<LuaPanel>();
+    panel->isRelease = mediator.IsRelease();
+    panel->SetLuaModule(table);
+    AddTo(mediator.Hierarichy, *object);
+    mModulePanels[&mediator].push_back(panel);
+
+    SceneObject* root = CreateStretched(mediator.GetModuleName());
+    AddTo(mediator.Hierarichy, *root);
+    panel->mCanvas = AddUICanvas(*root, mediator.Hierarichy);
+    panel->SetCanvasEnable(false, false);
+    panel->ViewGO = UtilGameObject::Clone(original, {}, &root->GetTransform());
+    panel->ViewRootGO = root;
+    mediator.GOViewRoot = root;
+    mediator.LuaPanel = panel;
+    return panel;
+}
+
+void ViewMgr::Open(LuaPanel& panel, GameMediator& mediator) {
+    auto& open = At(mOpenMediator, mediator.Hierarichy);
+    if (std::find(open.begin(), open.end(), Ref(&mediator)) == open.end()) open.push_back(&mediator);
+    panel.SetVisible(true);
+    SetUIShow();
+    if (mediator.Hierarichy == ROOT_POPUP && !mediator.IsWindow()) {
+        for (const Ref<GameMediator>& other : std::vector(open)) {
+            const auto* panels =
+                other && other != &mediator && !other->IsWindow() ? mModulePanels.Find(other.get()) : nullptr;
+            if (!panels) continue;
+            for (const Ref<LuaPanel>& parked : *panels)
+                if (parked) parked->Move(false);
+        }
+    }
+    if (mediator.IsOpenWithAudio()) AudioMgr::Instance().PlayAudio(kOpenSound);
+    if (!mediator.IsWindow()) CheckOpenMediator(mediator.Hierarichy);
+}
+
+void ViewMgr::Close(LuaPanel* panel, GameMediator& mediator) {
+    if (panel) panel->SetVisible(false);
+    auto& open = At(mOpenMediator, mediator.Hierarichy);
+    std::erase(open, Ref(&mediator));
+    SetUIShow();
+    if (mediator.IsWindow()) return;
+    CheckOpenMediator(mediator.Hierarichy);
+    if (mediator.Hierarichy != ROOT_POPUP) return;
+    // The view that shows now comes back into sight: the highest one, whose canvas has just been switched on.
+    for (const Ref<GameMediator>& other : open) {
+        if (!other || other->IsWindow() || OrderOf(other) < 1) continue;
+        const auto* panels = mModulePanels.Find(other.get());
+        if (panels && !panels->empty() && panels->front()) panels->front()->Move(true);
+        return;
+    }
+}
+
+void ViewMgr::CheckOpenMediator(CANVAS_TAG tag) {
+    auto& open = At(mOpenMediator, tag);
+    std::erase(open, nullptr);
+    std::stable_sort(open.begin(), open.end(),
+                     [](const auto& a, const auto& b) { return OrderOf(a) > OrderOf(b); });
+    bool isTop = true;
+    for (const Ref<GameMediator>& mediator : std::vector(open)) { // scripts hear of it, and may open others
+        if (mediator && !mediator->IsWindow() && mediator->LuaPanel)
+            mediator->SetCanvasEnable(std::exchange(isTop, false));
+    }
+}
+
+// A full-screen popup hides the main layer and what the battle shows on the screen.
+void ViewMgr::SetUIShow() {
+    if (UtilPlatform::IsIOS() || !IsCheckCullingMask || !Camera2DBack) return;
+    Camera2DBack->cullingMask =
+        GetOpenMediatorCount(ROOT_POPUP) > 0 ? ConstLayer::GetPopUpMask() : ConstLayer::GetMainMask();
+}
+
+void ViewMgr::SetCullingMask(bool isCheck) {
+    mMaskCount += isCheck ? -1 : 1;
+    if (mMaskCount < 0) Logger::LogError("error mask count");
+    IsCheckCullingMask = mMaskCount == 0;
+    if (!isCheck) Camera2DBack->cullingMask = ConstLayer::GetUIMask();
+}
+
+void ViewMgr::Clear(GameMediator& mediator) {
+    auto* panels = mModulePanels.Find(&mediator);
+    if (!panels) return;
+    // Lists give their items back to the pool that all views share.
+    static const TypeInfo* const lists[] = {TypeInfo::Find("Orvan.WrapContent"),
+                                            TypeInfo::Find("Orvan.ReloadChildCompoent")};
+    for (const Ref<LuaPanel>& panel : std::exchange(*panels, {})) {
+        if (!panel) continue;
+        for (const TypeInfo* list : lists) {
+            if (!list || !panel->ViewRootGO) continue;
+            for (Component* one : panel->ViewRootGO->GetComponentsInChildren(*list, true))
+                list->FindMethod("UnLoad")->call(*one, {});
+        }
+        EngineObject::Destroy(&panel->GetSceneObject());
+    }
+}
+
+int ViewMgr::GetOpenViewCount(CANVAS_TAG tag) const {
+    return static_cast<int>(At(mOpenMediator, tag).size());
+}
+
+int ViewMgr::GetOpenMediatorCount(CANVAS_TAG tag) const {
+    const auto& open = At(mOpenMediator, tag);
+    return static_cast<int>(
+        std::count_if(open.begin(), open.end(), [](const auto& one) { return one && !one->IsWindow(); }));
+}
+
+void ViewMgr::AddTo(CANVAS_TAG tag, SceneObject& object) {
+    Transform& layer = GetCanvasRect(tag);
+    object.GetTransform().SetParent(&layer, false);
+    object.layer = layer.GetSceneObject().layer;
+}
+
+Canvas* ViewMgr::AddToAndCanvas(CANVAS_TAG tag, SceneObject& object) {
+    AddTo(tag, object);
+    Canvas* canvas = object.GetComponent<Canvas>();
+    if (!canvas) return AddUICanvas(object, tag);
+    canvas->overrideSorting = true;
+    SetCanvasSortingOrder(*canvas, tag);
+    object.layer = GetLayer(tag);
+    return canvas;
+}
+
+Canvas* ViewMgr::AddUICanvas(SceneObject& object, CANVAS_TAG tag) {
+    Canvas* canvas = UtilGameObject::AddPanelCanvas(&object);
+    canvas->overrideSorting = true;
+    SetCanvasSortingOrder(*canvas, tag);
+    object.layer = GetLayer(tag);
+    return canvas;
+}
+
+Transform* ViewMgr::AddTo3D(SceneObject& object) {
+    return UtilGameObject::AddViewToParent(&Canvas3D->GetTransform(), &object, false);
+}
+
+void ViewMgr::Reparent(CANVAS_TAG tag, Canvas& canvas) {
+    SetCanvasSortingOrder(canvas, tag);
+}
+
+SceneObject* ViewMgr::Reparent(CANVAS_TAG, SceneObject& object) {
+    UtilGameObject::ReParent(&object);
+    return &object;
+}
+
+void ViewMgr::SetCanvasSortingOrder(Canvas& canvas, CANVAS_TAG tag) {
+    const int base = tag * EveryCanvasOrder;
+    int& offset = At(mCanvasOrder, tag);
+    offset += 2;
+    canvas.sortingOrder = base + offset;
+    if (offset <= EveryCanvasOrder) return;
+
+    // The band is full: its open views move together, the new canvas comes above them.
+    auto& open = At(mOpenMediator, tag);
+    std::stable_sort(open.begin(), open.end(), [](const auto& a, const auto& b) {
+        return (a ? OrderOf(a) : INT32_MIN) < (b ? OrderOf(b) : INT32_MIN);
+    });
+    offset = ViewAddOrder;
+    for (const Ref<GameMediator>& mediator : open) {
+        if (mediator && mediator->LuaPanel && mediator->LuaPanel->mCanvas)
+            mediator->LuaPanel->mCanvas->sortingOrder = base + offset;
+        offset += ViewAddOrder;
+    }
+    canvas.sortingOrder = base + offset;
+    UIDepthMgr::Instance().ResetOrder();
+}
+
+SceneObject* ViewMgr::CloneUI(const SceneObject& original, CANVAS_TAG tag) {
+    Transform& root = GetCanvasRect(tag);
+    Logger::LogError("root " + root.GetSceneObject().name);
+    return UtilGameObject::Clone(&original, {}, &root);
+}
+
+void ViewMgr::RemoveView(Behaviour& view) {
+    EngineObject::Destroy(&view.GetSceneObject());
+}
+
+Component* ViewMgr::AddView(CANVAS_TAG tag, const std::string& path, const TypeInfo& type) {
+    const auto* original = As<SceneObject>(BuiltinResources::Load(path));
+    if (!original) throw NullReference("there is no view " + path);
+    SceneObject* view = UtilGameObject::Clone(original, std::string(type.Name()));
+    Component* component = view->AddComponent(type);
+    AddToAndCanvas(tag, *view);
+    return component;
+}
+
+std::uint64_t ViewMgr::AddPrefabByPath(const std::string& path, CANVAS_TAG tag) {
+    const std::uint64_t id = _autoID++;
+    mLoadingID.insert(id);
+    const auto show = [this, id, tag, path](Resource* resource, const Value&) {
+        mLoadingID.erase(id);
+        if (_dicDestroyedID.erase(id) > 0 || !resource || !resource->Prefab()) return;
+        resource->Retain();
+        SceneObject* copy = UtilGameObject::Clone(resource->Prefab(), path);
+        mShown.Set(id, {resource, copy});
+        AddToAndCanvas(tag, *copy);
+    };
+    GameMgr::Loader().LoadAsyncAsset(path, show, {});
+    return id;
+}
+
+void ViewMgr::DestroyPrefabByAudoID(std::uint64_t id) {
+    if (mLoadingID.contains(id)) _dicDestroyedID.insert(id);
+    const Shown* found = mShown.Find(id);
+    if (!found) return;
+    const Shown shown = *found;
+    mShown.Remove(id);
+    EngineObject::Destroy(shown.object.get());
+    shown.resource->Release();
 }
 
 void ViewMgr::Set2DCamTo3D(bool isTo3D, float fov) {
@@ -78,13 +360,19 @@ void ViewMgr::Set2DCamTo3D(bool isTo3D, float fov) {
     if (isTo3D) Camera2DBack->fieldOfView = fov;
 }
 
-void ViewMgr::Clear(GameMediator& mediator) {
-    if (mediator.LuaPanel) EngineObject::Destroy(&mediator.LuaPanel->GetSceneObject());
-    EngineObject::Destroy(mediator.GOViewRoot.get());
+void ViewMgr::CullWith(const std::string& layer) {
+    if (const int index = Layers::Find(layer); index >= 0) Camera2DBack->cullingMask |= 1 << index;
 }
 
-void ViewMgr::Reparent(CANVAS_TAG tag, Canvas& canvas) {
-    canvas.sortingOrder = tag * kBand + (At(mCanvasOrder, tag) += 2);
+void ViewMgr::CullWithout(const std::string& layer) {
+    if (const int index = Layers::Find(layer); index >= 0) Camera2DBack->cullingMask &= ~(1 << index);
+}
+
+void ViewMgr::Update3dUI(Camera& camera) {
+    CanvasNew3D->camera = &camera;
+    CanvasNew3D->mode = CanvasMode::Camera; // takes its place in front of the camera,
+    CanvasNew3D->Fit();
+    CanvasNew3D->mode = CanvasMode::World; // and stays there
 }
 
 } // namespace Orvan

@@ -22,13 +22,9 @@ constexpr std::size_t kMaxTips = 100;
 std::int64_t WholeSum(double a, double b) {
     constexpr double exact = 16777216;
     if (std::abs(a) < exact && std::abs(b) < exact) {
-        return TruncToLong(static_cast<double>(static_cast<float>(a) + static_cast<float>(b)));
+        return TruncToLong(static_cast<float>(a) + static_cast<float>(b));
     }
     return TruncToLong(a + b);
-}
-
-int ToInt(float value) {
-    return TruncToInt(static_cast<double>(value));
 }
 
 } // namespace
@@ -41,10 +37,6 @@ void AttributeBase::OnDispose() {
 
 std::string AttributeBase::ToText() const {
     return std::string(GetType().FullName());
-}
-
-int AttributeBase::GetCamp() const {
-    return std::max(ToInt(Own(eAttribute::Camp)), 1);
 }
 
 int AttributeBase::GetMyTimeNow() const {
@@ -69,7 +61,7 @@ float AttributeBase::GetBasicData(int attributeType, float defaultValue) const {
 void AttributeBase::SetBasicData(int type, float data) {
     ComBasicData* basic = IsDestory ? nullptr : mComBasicData.get();
     if (basic) {
-        basic->SetData(type, static_cast<double>(data));
+        basic->SetData(type, data);
     } else {
         Logger::LogError("destory " + ToText());
     }
@@ -102,12 +94,12 @@ void AttributeBase::SetBuffData(int attributeType, float data) {
         Logger::LogError("no buffs on " + ToText());
         return;
     }
-    mBuffTotals->SetData(attributeType, static_cast<double>(data));
+    mBuffTotals->SetData(attributeType, data);
     AttributeState().RecordChangedState(attributeType);
 }
 
 double AttributeBase::GetBasicAddBuffData(int attributeType) const {
-    return static_cast<double>(Sum(attributeType));
+    return Sum(attributeType);
 }
 
 ComAttributeState& AttributeBase::AttributeState() {
@@ -127,7 +119,7 @@ std::int64_t AttributeBase::Hp() {
     const std::int64_t hp = TruncToLong(data->GetDoubleData(eAttribute::HP, 0));
     const std::int64_t maxHp = MaxHp();
     if (hp <= maxHp) return hp;
-    data->SetData(eAttribute::HP, static_cast<double>(maxHp));
+    data->SetData(eAttribute::HP, maxHp);
     return maxHp;
 }
 
@@ -137,7 +129,7 @@ float AttributeBase::GetHpRatio() {
 }
 
 void AttributeBase::SetHp(std::int64_t t) {
-    if (ComBasicData* data = mComBasicData.get()) data->SetData(eAttribute::HP, static_cast<double>(t));
+    if (ComBasicData* data = mComBasicData.get()) data->SetData(eAttribute::HP, t);
     IsModify = true;
 }
 
@@ -155,14 +147,14 @@ std::int64_t AttributeBase::AddHp(std::int64_t addHp, ISkillAdpator* sourceSkill
         const auto rate = static_cast<float>(HealChangeToDamageRate());
         const int antiHeal = AntiHeal();
         if (rate > 0) {
-            amount = TruncToLong(static_cast<double>(static_cast<float>(-addHp) * rate));
+            amount = TruncToLong(static_cast<float>(-addHp) * rate);
             if (Is(EntityKind::PVPEntity)) {
-                AddDamageTip(ID(), TruncToInt(-static_cast<double>(amount)), eDamageTextType::PVPNormal,
-                             sourceSkill, eTipType::Damage);
+                AddDamageTip(ID(), TruncToInt(-amount), eDamageTextType::PVPNormal, sourceSkill,
+                             eTipType::Damage);
             }
             UtilBattle::LogDebug("[DoDamage] healChangeToDamageRate ", amount, " ", ToText());
         } else if (antiHeal != 0) {
-            amount = addHp - TruncToLong(static_cast<double>(static_cast<float>(addHp * antiHeal) / 100.0f));
+            amount = addHp - TruncToLong(static_cast<float>(addHp * antiHeal) / 100.0f);
             UtilBattle::LogDebug("[DoDamage] antiHeal ", amount, " ", ToText());
         } else if (AntiHealOther() > 0 && !isFromSelf) {
             const auto* attack = GetComp<PVPComAttack>();
@@ -190,7 +182,7 @@ void AttributeBase::RealAddHp(std::int64_t t, ISkillAdpator* /*sourceSkill*/) {
     } else if (t > 0) {
         hp = std::min(hp, MaxHp());
     }
-    data->SetData(eAttribute::HP, static_cast<double>(hp));
+    data->SetData(eAttribute::HP, hp);
     IsModify = true;
     AttributeState().RecordChangedState(eAttribute::HP);
 }
@@ -202,15 +194,11 @@ void AttributeBase::SetReBornWithHp(int hpValue, ISkillAdpator* sourceSkill) {
     AddHp(hpValue, sourceSkill, false);
 }
 
-int AttributeBase::DamageShield() const {
-    return ToInt(Own(eAttribute::DamageShield));
-}
-
 void AttributeBase::AddDamageShield(float addValue) {
     float shield = static_cast<float>(DamageShield()) + addValue;
     if (addValue > 0) {
         shield = Own(eAttribute::DamageShield) + addValue;
-        mMaxDamageShield += ToInt(addValue);
+        mMaxDamageShield += TruncToInt(addValue);
     } else if (shield <= 0) {
         shield = 0;
         mMaxDamageShield = 1;
@@ -227,14 +215,14 @@ void AttributeBase::CalAttribute() {
 }
 
 int AttributeBase::PhysicalAttack() const {
-    const auto floor = [](float value) { return std::int64_t{FloorToInt(static_cast<double>(value))}; };
+    const auto floor = [](float value) { return std::int64_t{FloorToInt(value)}; };
     const std::int64_t sum =
         floor(Own(eAttribute::PhysicalAttack)) + floor(GetBuffValue(eAttribute::PhysicalAttack));
     return static_cast<int>(std::clamp<std::int64_t>(sum, 0, INT_MAX));
 }
 
 int AttributeBase::Defense(int key) const {
-    const std::int64_t sum = std::int64_t{ToInt(Own(key))} + ToInt(GetBuffValue(key));
+    const std::int64_t sum = std::int64_t{TruncToInt(Own(key))} + TruncToInt(GetBuffValue(key));
     return static_cast<int>(std::clamp<std::int64_t>(sum, 0, GetMaxDefenseValue()));
 }
 
@@ -247,28 +235,8 @@ void AttributeBase::SetExtraAttackRange(float value) {
     Facade::Channel(2).DispatchCSAndLua<>(ConstView::RefreshTowerRange);
 }
 
-int AttributeBase::FearRadius() const {
-    return ToInt(GetBuffValue(eAttribute::FearTime));
-}
-
-int AttributeBase::HealByAttacked() const {
-    return ToInt(GetBuffValue(eAttribute::HealByBeAttacked));
-}
-
-int AttributeBase::AntiHeal() const {
-    return ToInt(GetBuffValue(eAttribute::AntiHeal));
-}
-
-int AttributeBase::HealChangeToDamageRate() const {
-    return ToInt(GetBuffValue(eAttribute::HealChangeToDamage));
-}
-
 bool AttributeBase::IsHurtable() const {
     return !mComBasicData || !(Sum(eAttribute::Invincible) > 0);
-}
-
-eCareer AttributeBase::Career() const {
-    return static_cast<eCareer>(ToInt(GetBasicData(eAttribute::Career, 0)));
 }
 
 eAnimationState AttributeBase::AnimationState() const {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "base/Number.h"
 #include "base/Queue.h"
 #include "battle/shared/ComBasicData.h"
 #include "battle/shared/CompTrigger.h"
@@ -33,9 +34,9 @@ public:
     std::string ToText() const; // for logs
     virtual eBattleSide GetSide() const { return eBattleSide::Attack; }
     virtual int GetPosIndex() const { return 0; } // a PVP hero's place in its line-up, from 1
-    int GetCamp() const;                          // at least 1
-    virtual int GetMyTimeNow() const;             // the entity's own clock
-    void SetStandTime(float seconds);             // makes the entity stand still
+    int GetCamp() const { return std::max(TruncToInt(Own(eAttribute::Camp)), 1); }
+    virtual int GetMyTimeNow() const; // the entity's own clock
+    void SetStandTime(float seconds); // makes the entity stand still
 
     virtual bool IsDead() const { return mIsDead; }
     void SetAsDead() { mIsDead = true; }
@@ -71,7 +72,7 @@ public:
     virtual std::int64_t GetFixedHP(std::int64_t hp) { return hp; }     // last word on the new HP
     virtual void SetReBornWithHp(int hpValue, ISkillAdpator* sourceSkill);
     void AddDamageShield(float addValue);
-    int DamageShield() const;
+    int DamageShield() const { return TruncToInt(Own(eAttribute::DamageShield)); }
     int MaxDamageShield() const { return mMaxDamageShield; }
     float OverloadShield() const { return GetBasicData(eAttribute::OverloadShield, 0); }
     void SetOverloadShield(float value) { SetBasicData(eAttribute::OverloadShield, value); }
@@ -104,11 +105,11 @@ public:
     virtual void SetAddDamageMark(float /*value*/) {}
     virtual int AddDamageMarkLevel() const { return 0; }
     virtual void SetAddDamageMarkLevel(int /*value*/) {}
-    virtual int FearRadius() const;
+    virtual int FearRadius() const { return TruncToInt(GetBuffValue(eAttribute::FearTime)); }
     virtual void SetFearRadius(int value) { SetBuffData(eAttribute::FearTime, static_cast<float>(value)); }
-    int HealByAttacked() const;
-    int AntiHeal() const;
-    int HealChangeToDamageRate() const;
+    int HealByAttacked() const { return TruncToInt(GetBuffValue(eAttribute::HealByBeAttacked)); }
+    int AntiHeal() const { return TruncToInt(GetBuffValue(eAttribute::AntiHeal)); } // percent
+    int HealChangeToDamageRate() const { return TruncToInt(GetBuffValue(eAttribute::HealChangeToDamage)); }
     float AntiHealOther() const { return GetBuffValue(eAttribute::AntiHealOther); }
     float SkillEnergy() const { return GetBuffValue(eAttribute::SkillEnergy); }
     virtual float SkillRange() const { return GetBuffValue(eAttribute::SkillRange); }
@@ -124,7 +125,7 @@ public:
     bool IsCanShowHPBar() const { return GetBuffValue(eAttribute::HideHPBar) == 0; }
     bool HasBuffAnim() const { return IsCanTrriger(eAttribute::PlayAnim); }
     bool IsCanTrriger(int attributeType) const { return GetBuffValue(attributeType) > 0; }
-    eCareer Career() const;
+    eCareer Career() const { return static_cast<eCareer>(TruncToInt(GetBasicData(eAttribute::Career, 0))); }
     float CareerFireDamageRate() const { return GetBuffValue(eAttribute::CareerFireDamageRate); }
     float CareerEarthDamageRate() const { return GetBuffValue(eAttribute::CareerEarthDamageRate); }
     float CareerWindDamageRate() const { return GetBuffValue(eAttribute::CareerWindDamageRate); }

@@ -100,6 +100,10 @@ template <class T> T* AsKind(BattleEntity* entity) {
     return entity && entity->Is(T::Kind) ? static_cast<T*>(entity) : nullptr;
 }
 
+template <class T> const T* AsKind(const BattleEntity* entity) {
+    return entity && entity->Is(T::Kind) ? static_cast<const T*>(entity) : nullptr;
+}
+
 template <class T, class U> T* AsKind(const Ref<U>& entity) {
     return AsKind<T>(entity.get());
 }

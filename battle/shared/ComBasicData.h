@@ -65,13 +65,11 @@ private:
 // Fighting values: stored as double, read as float.
 class FloatBag : public AttributeBag<double> {
 public:
-    float GetData(int type, float defaultVal) const {
-        return static_cast<float>(GetValue(type, static_cast<double>(defaultVal)));
-    }
+    float GetData(int type, float defaultVal) const { return static_cast<float>(GetValue(type, defaultVal)); }
 
     double GetDoubleData(int type, double defaultVal) const { return GetValue(type, defaultVal); }
     void SetData(int type, double data) { SetValue(type, data); }
-    void Add(int type, float data) { SetValue(type, GetValue(type, 0) + static_cast<double>(data)); }
+    void Add(int type, float data) { SetValue(type, GetValue(type, 0) + data); }
     void Del(int type, float data) { Add(type, -data); }
 };
 

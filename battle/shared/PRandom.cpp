@@ -21,7 +21,7 @@ bool RollRating(float rating, float against, float divisor, float ratio, const c
     const int raw = PVPRndUtil::GetRawNumByNow(BattleModel::Instance().Now);
     const float chance = std::min(std::max(rating - against, 0.0f) / divisor, 0.5f);
     const float sum = Clamp01(std::clamp(ratio, -1.0f, 1.0f) + chance);
-    const bool result = TruncToInt(static_cast<double>(sum * 10000)) >= raw;
+    const bool result = TruncToInt(sum * 10000) >= raw;
     UtilBattle::LogDebug(name, result, " ", raw);
     return result;
 }

@@ -70,7 +70,7 @@ int PVPRndUtil::Range(int max) {
 int PVPRndUtil::RangeIncludeEnd(int start, int end) {
     const float t = static_cast<float>(GetRawNum() - 1) / TableSize;
     UtilBattle::LogDebug("[DoDamage] RangeIncludeEnd ");
-    return TruncToInt(static_cast<double>(Lerp(static_cast<float>(start), static_cast<float>(end + 1), t)));
+    return TruncToInt(Lerp(static_cast<float>(start), static_cast<float>(end + 1), t));
 }
 
 int PVPRndUtil::GetRawNumByNow(int now) {

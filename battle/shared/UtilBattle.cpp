@@ -74,7 +74,7 @@ const std::string& GetEffectPath(int id) {
 }
 
 int GetFrameByTime(float time) {
-    return RoundEvenToInt(static_cast<double>(static_cast<float>(ConstApp::BattleFrame) * time));
+    return RoundEvenToInt(static_cast<float>(ConstApp::BattleFrame) * time);
 }
 
 float GetSecondsByFrame(int frame) {
@@ -82,7 +82,7 @@ float GetSecondsByFrame(int frame) {
 }
 
 int GetSecondsByFrameCount(int frameCount) {
-    return CeilToInt(static_cast<double>(GetSecondsByFrame(frameCount)));
+    return CeilToInt(GetSecondsByFrame(frameCount));
 }
 
 std::string Seconds2TimeFormat(int seconds) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "engine/EventSystem.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/SceneObject.h"
 
 namespace Orvan {

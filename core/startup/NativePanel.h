@@ -1,7 +1,10 @@
 #pragma once
 
 #include "core/SBehaviour.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 
 namespace Orvan {
 

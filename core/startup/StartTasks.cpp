@@ -24,8 +24,8 @@
 #include "script/LuaMediator.h"
 #include "script/LuaMgr.h"
 #include "script/OrvanLua.h"
-#include "ui/GlobalUITouchMgr.h"
-#include "ui/TouchMgr.h"
+#include "ui/touch/GlobalUITouchMgr.h"
+#include "ui/touch/TouchMgr.h"
 #include "ui/ViewMgr.h"
 
 namespace Orvan {

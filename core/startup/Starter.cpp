@@ -1,6 +1,7 @@
 #include "core/startup/Starter.h"
 
 #include "base/Text.h"
+#include "battle/shared/Const.h"
 #include "core/CompMonoGC.h"
 #include "core/Main.h"
 #include "core/ObjectPools.h"
@@ -31,7 +32,7 @@
 #include "platform/RecordMgr.h"
 #include "platform/UtilPlatform.h"
 #include "script/LuaMgr.h"
-#include "ui/SpriteMgr.h"
+#include "ui/controls/SpriteMgr.h"
 
 namespace Orvan {
 
@@ -65,6 +66,11 @@ Routine Starter::RunStartup() {
     co_await EndOfFrame();
 
     ConstApp::BattleFrame = FRAME_PER_SECOND;
+    Const::IS_TEST_BATTLE = IsTestBattle;
+    Const::IsTestSkill = IsTestSkill;
+    Const::TestMonsterId = MonsterId;
+    Const::TestMonsterLine = MonsterLine;
+    Const::TestMonsterHp = MonsterHP;
     AddComponent<ComPlatform>();
     AddComponent<CrashReporter>();
     StarterView->SetActive(true);
@@ -153,7 +159,7 @@ void Starter::LateFrameUpdate() {
     const int frame = EngineTime::FrameCount();
     const int period = GameSettings::CheckAllPoolFrame;
     if (IsTestPool || (period != 0 && frame % period == 0)) {
-        SpriteMgr::Instance().CheckUnusedSprite();
+        SpriteMgr::CheckUnusedSprite();
         AssetBundleMgr::Instance().CheckUnuseBundle();
     }
     if (frame % GCFrame == 0) {

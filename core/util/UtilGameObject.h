@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Canvas.h"
+#include "engine/ui/Canvas.h"
 #include "engine/SceneObject.h"
 
 namespace Orvan {

@@ -1,5 +1,8 @@
-#include "engine/Canvas.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "script/bindings/Bindings.h"
 
 namespace Orvan {

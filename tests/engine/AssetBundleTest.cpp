@@ -9,7 +9,7 @@
 #include "engine/BuiltinResources.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
 #include "support/ConsoleLog.h"
 #include "support/Png.h"
 

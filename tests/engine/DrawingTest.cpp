@@ -11,7 +11,10 @@
 #include "engine/SceneObject.h"
 #include "engine/Screen.h"
 #include "engine/Texture.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "support/Png.h"
 
 namespace Orvan {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/Scenes.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
 #include "io/AssetAB.h"
 #include "io/AssetsFixture.h"
 

@@ -9,10 +9,13 @@
 #include "core/modules/Notify.h"
 #include "core/util/MD5Util.h"
 #include "core/util/UtilClick.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "io/AssetsFixture.h"
 #include "support/GameScripts.h"
-#include "ui/GlobalUITouchMgr.h"
+#include "ui/touch/GlobalUITouchMgr.h"
 
 namespace Orvan {
 namespace {

@@ -74,8 +74,7 @@ template <class Check> int ComBuff::RemoveAll(AttributeBase& owner, IBattleData&
 void ComBuff::OnDispose() {
     BasicAtt.Clear();
     ExcutingBuffList.clear();
-    for (std::shared_ptr<Buff>& buff : _listAllBuff)
-        if (buff) Unlink(*buff);
+    Walk([this](Buff& buff) { Unlink(buff); });
     ResetPriority();
     lastTriggerFrame = -1;
     LockOnTargetBuff = nullptr;

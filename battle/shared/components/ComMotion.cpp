@@ -20,7 +20,7 @@ float ComCurve::High() const {
 
 void ComCurve::CalcTotalTime(float a, float speed) {
     const float length = Curve.Length() == 0 ? a : UtilBattle::GetEllipseC(a, High());
-    TotalFrame = speed > 0 ? TruncToInt(static_cast<double>(length / speed)) : 0;
+    TotalFrame = speed > 0 ? TruncToInt(length / speed) : 0;
 }
 
 Vec3 ComCurve::PositionAt(int frame) const {

@@ -2,9 +2,9 @@
 #include "engine/Animator.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Text.h"
 #include "script/bindings/util/Families.h"
-#include "ui/GlobalUITouchMgr.h"
+#include "ui/touch/GlobalUITouchMgr.h"
 
 namespace Orvan::Bindings {
 namespace {

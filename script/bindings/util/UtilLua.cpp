@@ -4,7 +4,7 @@
 #include "core/content/Cache.h"
 #include "platform/ComPlatform.h"
 #include "script/bindings/util/Families.h"
-#include "ui/TouchMgr.h"
+#include "ui/touch/TouchMgr.h"
 
 namespace Orvan::Bindings {
 

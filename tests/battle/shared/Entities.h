@@ -40,13 +40,13 @@ public:
 
     // A value's own part and what buffs add to it.
     TestEntity& With(int key, float own, float buffs = 0) {
-        GetBasicData()->SetData(key, static_cast<double>(own));
-        GetBuff<TestBuffs>()->Totals.SetData(key, static_cast<double>(buffs));
+        GetBasicData()->SetData(key, own);
+        GetBuff<TestBuffs>()->Totals.SetData(key, buffs);
         return *this;
     }
 
     TestEntity& WithHp(std::int64_t hp, std::int64_t maxHp) {
-        GetBasicData()->SetData(eAttribute::MaxHp, static_cast<double>(maxHp));
+        GetBasicData()->SetData(eAttribute::MaxHp, maxHp);
         SetHp(hp);
         return *this;
     }

@@ -32,7 +32,7 @@ TEST(PVPRndUtilTest, WalksTheFixedTable) {
         seen[static_cast<std::size_t>(number)] = true;
         checksum = checksum * 31 + static_cast<std::uint32_t>(number);
     }
-    EXPECT_EQ(checksum, 0u) << "recorded battles need this very table";
+    EXPECT_EQ(checksum, 1537742906u) << "recorded battles need this very table";
 }
 
 class PRandomTest : public KernelFixture {

@@ -1,0 +1,85 @@
+#include "battle/behaviour/actions/DeathActions.h"
+
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "battle/shared/buffs/BuffMgr.h"
+#include "battle/shared/buffs/ComBuff.h"
+#include "battle/shared/components/ComAttack.h"
+#include "core/Timer.h"
+#include "core/modules/EventKeys.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+namespace {
+
+constexpr float kSecondsOfBody = 1.67f;
+
+void CheckKillBubble(const AttributeEnemy& monster, int killerId) {
+    const int bar = monster.HpBarType();
+    if (!BattleProxy::Instance().IsShowKillBubble || (bar != 2 && bar != 3)) return;
+    BattleController::Instance().GenTowerKillBubble(killerId);
+}
+
+// Some skills make the tower stronger with each of its first kills.
+void CheckKillMonsterAddBuff(const Config::ConfigItemCfgSkill& skill, AttributeTower& tower,
+                             BattleDatas& datas) {
+    if (skill.atkCountType != static_cast<int>(eAttackCountTrigger::AddBuffOnDamage)) return;
+    if (tower.KillEnemyBuffLevel >= skill.atkCountTrigger) return;
+    BuffMgr::AddBuff(skill.atkCountSkill, tower, tower, nullptr, datas);
+    ++tower.KillEnemyBuffLevel;
+}
+
+void ReportKill(AttributeEntity& entity, BattleDatas& datas) {
+    const AttributeBase* killer = entity.BeAttack ? entity.BeAttack->Attack.get() : nullptr;
+    if (entity.Side != eBattleSide::Attack || !killer) return;
+    const int killerId = killer->ID();
+    if (const AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity)) {
+        CheckKillBubble(*monster, killerId);
+        AttributeTower* tower = datas.Towers.TryGet(killerId);
+        const auto* skill = Config::ConfigMgr::GetSkillConfig().GetItemNoCheck(entity.BeAttack->SkillId);
+        if (tower && skill) CheckKillMonsterAddBuff(*skill, *tower, datas);
+    }
+    Facade::DispatchLuaCtrl(ConstCtrl::AttackerDead, ToValue(std::vector<int>{entity.ID(), killerId}));
+}
+
+// The body stays on the field a while: seconds go on in a pause.
+void DeleteLater(AttributeEntity& entity) {
+    const auto remove = [body = Ref<AttributeEntity>(&entity)](const Value&) {
+        if (body && !body->IsDelete) BattleProxy::Instance().AddDeleteAttr(*body);
+    };
+    BattleProxy::Instance().AddInBattleTimer(Gamer::Get<CompTimer>()->RunTime(kSecondsOfBody, remove));
+}
+
+} // namespace
+
+void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
+    if (entity.IsHandleDead()) return;
+    entity.SetAnimation(eAnimationState::Dead);
+    entity.Clear(datas);
+    AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
+    if (monster) {
+        BattleProxy::Instance().AddDeadMonster(entity.ID());
+        Facade::Channel(1).DispatchCSAndLua<int>(ConstCtrl::MonsterDeadEvent, entity.ConfigId());
+        monster->SetIsStateDead(true);
+    }
+    ReportKill(entity, datas);
+    if (monster && !datas.IsGuaji) IBattleViews::Get().PlayAudio(monster->DeadAudioId());
+    entity.SetIsHandleDead(true);
+    if (monster && monster->DeadType() != 0) {
+        BattleProxy::Instance().AddDeleteAttr(entity);
+    } else {
+        DeleteLater(entity);
+    }
+    if (ComBuff* buff = entity.GetBuff()) buff->Clear(entity, datas);
+    BattleController::Instance().CheckEnd();
+}
+
+void ActionDeleteEntity::OnEnter(AttributeEntity& entity, BattleDatas&) const {
+    if (!entity.IsDelete) BattleProxy::Instance().AddDeleteAttr(entity);
+}
+
+} // namespace Orvan

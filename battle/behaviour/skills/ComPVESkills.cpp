@@ -1,0 +1,92 @@
+#include "battle/behaviour/skills/ComPVESkills.h"
+
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/entities/AttributeEntity.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "core/log/Logger.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ComPVESkills, "Orvan.ComPVESkills")
+
+ComPVESkills::Skill ComPVESkills::AddSkill(eSkillTriggerType type, Skill skill) {
+    if (type == eSkillTriggerType::ProbabilitySkill) AddProbalilityItem(skill);
+    return ComSkills::AddSkill(type, std::move(skill));
+}
+
+ComPVESkills::Skill ComPVESkills::CreateSkillById(int configId, float rangeRate) {
+    return SkillMgr::Instance().GetSkill(configId, rangeRate, -1, -1);
+}
+
+void ComPVESkills::CastSkillById(int skillId, AttributeEntity& entity, BattleDatas& datas) {
+    SkillCurrent = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1);
+    const Skill skill = SkillCurrent;
+    if (!skill) return;
+    skill->SelectTarget(entity, datas);
+    skill->Execute(entity, datas);
+}
+
+void ComPVESkills::Clear(AttributeEntity& owner, BattleDatas& datas) {
+    if (const Skills* list = NormalSkillList())
+        for (const Skill& skill : Skills(*list))
+            skill->Clear(owner, datas);
+}
+
+void ComPVESkills::EnterAttackSpeedBuff(float percent) {
+    if (const Skills* list = NormalSkillList())
+        for (const Skill& skill : *list)
+            skill->EnterAttackSpeedBuff(percent);
+}
+
+void ComPVESkills::ExitAttackSpeedBuff(float percent) {
+    if (const Skills* list = NormalSkillList())
+        for (const Skill& skill : *list)
+            skill->ExitAttackSpeedBuff(percent);
+}
+
+float ComPVESkills::GetMaxAttackRange() {
+    float range = 0;
+    if (const Skills* list = NormalSkillList())
+        for (const Skill& skill : *list)
+            range = std::max(range, skill->AttackRange());
+    return range;
+}
+
+float ComPVESkills::GetMaxRingRange() {
+    float range = 0;
+    if (const Skills* list = NormalSkillList())
+        for (const Skill& skill : *list)
+            range = std::max(range, skill->AttackRing());
+    return range;
+}
+
+eAttackDamageType ComPVESkills::GetNormalSkillDamageType() {
+    if (const Skills* list = NormalSkillList())
+        for (const Skill& skill : *list)
+            if (skill->IsNormalSkill()) return skill->DamageType;
+    Logger::LogError("没有找到普攻,直接范围物理攻击了");
+    return eAttackDamageType::PhysicalAttack;
+}
+
+void ComPVESkills::SetTriggerCastSkill(AttributeEntity& en, eSkillTriggerType triggerType) {
+    Skills* list = en.Skills ? en.Skills->GetSkills(triggerType) : nullptr;
+    if (!CastSkill && list && !list->empty()) CastSkill = list->front();
+}
+
+void ComPVESkills::ClearCastSkill() {
+    if (const Skill skill = std::exchange(CastSkill, nullptr)) ClearSkill(*skill);
+}
+
+void ComPVESkills::SaveNormalSkill() {
+    Skills& list = AllSkills[static_cast<int>(eSkillTriggerType::NormalSkill)];
+    if (!OriNormalSkillList) OriNormalSkillList = list;
+    list.clear();
+}
+
+void ComPVESkills::RestorteNormalSkill() {
+    if (OriNormalSkillList)
+        AllSkills.Set(static_cast<int>(eSkillTriggerType::NormalSkill), *OriNormalSkillList);
+    RandomNormalSkillCast();
+}
+
+} // namespace Orvan

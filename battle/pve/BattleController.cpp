@@ -1,0 +1,161 @@
+#include "battle/pve/BattleController.h"
+
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/TowerBattle.h"
+#include "battle/pve/entities/AttributeEntity.h"
+#include "core/Timer.h"
+#include "core/modules/EventKeys.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(BattleController, "Orvan.BattleController")
+
+namespace {
+
+BattleProxy& State() {
+    return BattleProxy::Instance();
+}
+
+} // namespace
+
+BattleController::BattleController() {
+    IBattle::Running = &TowerBattle::Instance();
+    InitNotify();
+    State().Datas.OtherQueue.Callback = [this](AttributeBase& ab, int now) {
+        return HandleAddOther(ab, now);
+    };
+    State().Datas.EnemyQueue.Callback = [this](AttributeBase& ab, int now) {
+        return HandleAddEmeny(ab, now);
+    };
+}
+
+void BattleController::InitNotify() {
+    RegisterCommand(ConstCtrl::BattlePause, [this](int) { PauseBattle(); });
+    RegisterCommand(ConstCtrl::BattleResume, [this](int) { ResumeBattle(); });
+    RegisterCommand(ConstCtrl::BattleEndBattle, [this](int) { EndBattle(); });
+    RegisterCommand<std::shared_ptr<PVESkill>>(ConstCtrl::SkillCastEvent, [](int, const auto& skill) {
+        State().DamageRecord.AddSkillCastRecord(skill.get());
+    });
+    RegisterCommand<int>(ConstCtrl::MonsterDeadEvent,
+                         [](int, int id) { State().DamageRecord.AddKillMonsterRecord(id); });
+    RegisterCommand<PVEMonsterDeadInfo>(
+        ConstCtrl::MonsterDeadBySkillIdEvent,
+        [](int, const PVEMonsterDeadInfo& info) { State().DamageRecord.AddMonsterDeadSkillIdRecord(info); });
+    RegisterCommand<int>(ConstCtrl::MonsterSkillInterrupt,
+                         [](int, int skillId) { State().DamageRecord.AddMonsterSkillInterrupt(skillId); });
+    RegisterCommand<AttributeBase*>(ConstCtrl::BattleForceColor, [](int, AttributeBase* entity) {
+        if (entity) IBattleViews::Get().ForceSetColor(*entity);
+    });
+}
+
+void BattleController::Init() {
+    IBattleViews::Get().Init();
+}
+
+void BattleController::StartBattle() {
+    BattleModel::Instance().SetBattleType(BattleType::PVE);
+    IBattle::Running = &TowerBattle::Instance();
+    State().IsNpcDead = State().IsNpcArrive = false;
+    State().NpcHealth = 1;
+    ClearTimer();
+    State().Timer = Gamer::Get<CompTimer>()->EveryFrame(1, {this, &BattleController::Run});
+    IBattleViews::Get().HideBlackBlock();
+    IsBattleRunning = true;
+    NeedClearBattleEffect = false;
+    SkillMgr::IsSkillPause = false;
+    LastCheckAutoSkillFrame = 0;
+    State().DamageRecord.ClearHeroSkillRecord();
+    State().DamageRecord.ClearMonsterDeadSkillIdRecord();
+}
+
+void BattleController::PauseBattle() {
+    State().SetIsPause(true);
+}
+
+void BattleController::ResumeBattle() {
+    State().IsNpcDead = false;
+    State().SetIsPause(false);
+}
+
+void BattleController::EndBattle() {
+    State().ForcePause();
+    ClearTimer();
+    IBattleViews::Get().EndBattle();
+    IsBattleRunning = false;
+    NeedClearBattleEffect = false;
+}
+
+void BattleController::ClearTimer() {
+    if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>()) timer->RemoveFrame(State().Timer);
+    State().Timer = -1;
+}
+
+void BattleController::Clear() {
+    EndBattle();
+    IBattleViews::Get().Clear();
+    State().Clear();
+    IBattleViews::Get().ClearDisplays();
+    _dictID2ComBubble.Clear();
+    BattleModel::Instance().Clear();
+    State().ClearPause();
+}
+
+void BattleController::ClearBattleEffect() {
+    NeedClearBattleEffect = true;
+    PauseBattle();
+    ClearBattleEffectNextFrame();
+}
+
+void BattleController::ClearBattleEffectNextFrame() {
+    Gamer::Get<CompTimer>()->RunFrame(1, [this](const Value&) { ClearBattleEffectNoLogic(); });
+}
+
+void BattleController::ClearBattleEffectNoLogic() {
+    std::vector<AttributeEntity*> list;
+    const auto collect = [&list](const PVEAttributes<AttributeEntity>& container) {
+        for (int i = 0; i < container.Count(); ++i) {
+            AttributeEntity* entity = container.GetIndex(i);
+            if (entity->Category != eEntityCategory::EndPoint) list.push_back(entity);
+        }
+    };
+    collect(State().Datas.Affects);
+    collect(State().Datas.Effects);
+    for (AttributeEntity* entity : list)
+        DeleteEnity(*entity);
+}
+
+void BattleController::AddEntity(AttributeEntity& data) {
+    State().AddEntity(data);
+    IBattleViews::Get().AddEntity(data);
+}
+
+void BattleController::DeleteEnity(AttributeEntity& data) {
+    State().DeleteEntity(data);
+    data.IsDelete = true;
+    IBattleViews::Get().SafeDeleteEntity(data);
+}
+
+void BattleController::SetSource(AttributeEntity* from, AttributeEntity& newAttr) {
+    newAttr.Creator = from;
+    newAttr.Source = from && from->Source ? from->Source : from;
+}
+
+int BattleController::RunFrame(int frame, TimeHandler handler, Value data) {
+    return BattleModel::Instance().RunFrame(frame, std::move(handler), std::move(data));
+}
+
+int BattleController::EveryFrame(int frame, TimeHandler handler, Value data) {
+    return BattleModel::Instance().EveryFrame(frame, std::move(handler), std::move(data));
+}
+
+BattleTimerInfo* BattleController::AddFrame(int frame, TimeHandler handler, ScriptFunction function,
+                                            int count, Value data) {
+    return BattleModel::Instance().AddFrame(frame, std::move(handler), function, count, std::move(data));
+}
+
+void BattleController::RemoveTimer(int id) {
+    BattleModel::Instance().RemoveTimer(id);
+}
+
+} // namespace Orvan

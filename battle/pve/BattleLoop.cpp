@@ -1,0 +1,118 @@
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/shared/BattleFactory.h"
+#include "core/modules/EventKeys.h"
+
+namespace Orvan {
+
+namespace {
+
+BattleProxy& State() {
+    return BattleProxy::Instance();
+}
+
+} // namespace
+
+void BattleController::Run(const Value&) {
+    LogicDeleteEntity();
+    if (State().IsPause()) {
+        if (std::exchange(NeedClearBattleEffect, false)) ClearBattleEffectNoLogic();
+        return;
+    }
+    for (int i = 0; i < State().Datas.BattleSpeed(); ++i)
+        if (!State().IsPause()) Logic(); // a tick may begin a pause
+    Render();
+    IBattleViews::Get().EndFrame();
+}
+
+void BattleController::LogicDeleteEntity() {
+    std::vector<Ref<AttributeEntity>>& list = State().DeleteList;
+    bool isMonsterGone = false;
+    for (std::size_t i = list.size(); i-- > 0;) {
+        AttributeEntity* entity = list[i].get();
+        if (!entity) continue;
+        DeleteEnity(*entity);
+        isMonsterGone |= AsKind<AttributeEnemy>(entity) != nullptr;
+    }
+    list.clear();
+    if ((State().CheckAllAttackDead(true) || isMonsterGone) && !State().IsGuaji()) CheckEnd();
+}
+
+void BattleController::CheckEnd() {
+    if (!IsBattleRunning) return;
+    if (State().Datas.EndPointsMgr.IsHasDeadEndPoints() && State().Datas.comWallHP.IsEnd()) return;
+    Facade::DispatchLuaCtrl(ConstCtrl::BattleCheckEnd);
+}
+
+void BattleController::Logic() {
+    State().Execute();
+    RunLogic();
+}
+
+void BattleController::RunLogic() {
+    LogicAddEntity();
+    for (IAttribues* container : State().Datas.Alllist)
+        container->Execute(State().Datas);
+    CheckAutoCastSkill();
+    BattleModel::Instance().Execute();
+}
+
+void BattleController::LogicAddEntity() {
+    const int now = State().Now();
+    State().Datas.OtherQueue.CheckLogic(now);
+    State().Datas.EnemyQueue.CheckLogic(now);
+    if (std::exchange(needClearMonster, false)) {
+        RunFrame(State().KillAllMonsterAtFrame, [this](const Value&) { KillAllMonster(); });
+    }
+}
+
+void BattleController::Render() {
+    for (IAttribues* container : State().Datas.Alllist)
+        container->Render(State().Datas);
+}
+
+void BattleController::UpdateRender(AttributeEntity& entity) {
+    IBattleViews::Get().OnFrame(entity);
+}
+
+void BattleController::KillAllMonster() {
+    const auto& attacks = State().Datas.Attacks;
+    for (int i = 0, count = attacks.Count(); i < count && i < attacks.Count(); ++i)
+        if (AttributeEnemy* monster = AsKind<AttributeEnemy>(attacks.GetIndex(i)))
+            monster->AddHp(-monster->Hp(), nullptr, false);
+}
+
+bool BattleController::HandleAddOther(AttributeBase& ab, int now) {
+    if (now < ab.AppearFrame) return false;
+    auto& entity = static_cast<AttributeEntity&>(ab);
+    if (!entity.IsValid(State().Datas)) {
+        BattleFactory::Dispose(entity);
+        return true;
+    }
+    entity.Init(State().Datas);
+    AddEntity(entity);
+    return true;
+}
+
+bool BattleController::HandleAddEmeny(AttributeBase& ab, int now) {
+    BattleDatas& datas = State().Datas;
+    auto& entity = static_cast<AttributeEntity&>(ab);
+    AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
+    if (monster && monster->IsLimit() && datas.Limit.IsLimit(datas.GetAttacksCount(), datas.FrameCount())) {
+        return false;
+    }
+    if (now < ab.AppearFrame + datas.Limit.GetDelayFrame()) return false;
+    AddEntity(entity);
+    Facade::DispatchLuaCtrl(ConstCtrl::OnAddMonster, entity.ConfigId());
+    entity.CalAttribute();
+    if (monster && monster->Skills) monster->Skills->Clear(*monster, datas);
+    return true;
+}
+
+void BattleController::AddDelayEntity(AttributeEntity& data) {
+    State().AddEntityAfter(data, data.DelayFrame());
+}
+
+} // namespace Orvan

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/Math.h"
+#include "base/Object.h"
+
+namespace Orvan {
+
+class AttributeEntity;
+
+// One speech bubble; times are seconds.
+struct BubbleUnit {
+    std::string text;
+    int duration = 0;
+    int delay = 0;
+    std::string icon;
+    int scaleX = 0;
+    float offsetX = 0, offsetY = 0;
+    float poxXText = 0, poxYText = 0;
+    float widthText = 0;
+    std::string otherPath; // any text: the second kind of bubble
+};
+
+// The bubbles of an entity or of the level, as the scripts fill them in.
+class BubbleData : public Shared {
+    ORVAN_TYPE(BubbleData, Shared)
+
+public:
+    std::vector<BubbleUnit> BubbleUnits;
+
+    void AddBubbleData(BubbleUnit unit) { BubbleUnits.push_back(std::move(unit)); }
+};
+
+// What the view of a bubble shows.
+struct BattleBubbleData {
+    std::string Txt;
+    float Duration = 0;
+    Ref<AttributeEntity> Target;
+    bool IsDeadDisappear = false;
+    std::string Icon;
+    int ScaleX = 0;
+    float OffsetX = 0, OffsetY = 0;
+    float PosXText = 0, PosYText = 0;
+    float WidthText = 0;
+    Vec3 ForcePos;
+    bool IsSecondKind = false;
+};
+
+} // namespace Orvan

@@ -1,0 +1,56 @@
+#include "battle/pve/entities/AttributeEndPoint.h"
+
+#include "battle/behaviour/ai/AIKinds.h"
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "battle/shared/buffs/ComBuff.h"
+#include "battle/shared/components/ComAttack.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AttributeEndPoint, "Orvan.AttributeEndPoint")
+
+void AttributeEndPoint::InitAttri(int configId) {
+    AttributeSkiller::InitAttri(configId);
+    SetAI<AIEndPoint>();
+    AddComp<ComDamage>();
+    AddComp<ComAttack>();
+    AddComp<ComBuff>();
+    Category = eEntityCategory::EndPoint;
+}
+
+void AttributeEndPoint::SetAutoId() {
+    SetGeneralId(BattleProxy::Instance().Datas.EndPointID());
+}
+
+void AttributeEndPoint::SetBuffData(int attributeType, float data) {
+    AttributeSkiller::SetBuffData(attributeType, data);
+    IsModify = true;
+}
+
+bool AttributeEndPoint::IsDead() const {
+    return BattleProxy::Instance().Datas.comWallHP.GetLifeByPath(PathIndex) <= 0;
+}
+
+int AttributeEndPoint::PhysicalAttack() const {
+    const auto& towers = BattleProxy::Instance().Datas.Towers;
+    int sum = 0;
+    for (int i = 0; i < towers.Count(); ++i)
+        sum += towers.GetIndex(i)->PhysicalAttack();
+    return sum;
+}
+
+void AttributeEndPoint::CastOnDamageSkill() {
+    if (!Skills || !Skills->IsHasSkillByTriggerType(eSkillTriggerType::EndPointDamageSkill)) return;
+    BattleDatas& datas = BattleProxy::Instance().Datas;
+    const auto list = *Skills->GotDamageSkill(); // a cast may change it
+    for (const auto& skill : list) {
+        Skills->SkillCurrent = skill;
+        skill->ActivePos = PosCurrent();
+        skill->SelectTarget(*this, datas);
+        skill->Cast(*this, datas);
+    }
+}
+
+} // namespace Orvan

@@ -1,0 +1,58 @@
+#include "battle/pve/entities/AttributePlayer.h"
+
+#include "battle/behaviour/ai/AIKinds.h"
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/views/IBattleViews.h"
+#include "battle/shared/buffs/ComBuff.h"
+#include "battle/shared/components/ComAttack.h"
+#include "battle/shared/components/ComTarget.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AttributeSkiller, "Orvan.AttributeSkiller")
+ORVAN_DEFINE(AttributePlayer, "Orvan.AttributePlayer")
+
+void AttributeSkiller::InitAttri(int configId) {
+    AttributeEntity::InitAttri(configId);
+    AddComp<ComPVESkills>();
+}
+
+void AttributePlayer::InitAttri(int configId) {
+    AddComp<ComTarget>();
+    AttributeSkiller::InitAttri(configId);
+    SetAI<AIRole>();
+    AddComp<ComAttack>();
+    AddComp<ComBeAttack>();
+    AddComp<ComDamage>();
+    AddComp<ComBuff>();
+    AddComp<CompTrigger>();
+}
+
+const Vec3& AttributePlayer::GetColliderSize() {
+    if (mCollierSize == Vec3::Zero) mCollierSize = {6, 4, 4};
+    return mCollierSize;
+}
+
+void AttributePlayer::SetColliderSize(float x, float y, float z, float yOffset, float hitRadius) {
+    mCollierSize = {x, y, z};
+    SetcolliderYOffset(yOffset);
+    SetHitRadius(hitRadius);
+}
+
+void AttributePlayer::AddMaskAttribute(AttributeEntity& attr) {
+    IBattleViews& views = IBattleViews::Get();
+    if (attr.IsDeleteFun() || !views.ContainKey(attr.ID()) || attr.IsCanNotAttacked()) return;
+    const auto& list = activeSkillDamageList;
+    if (std::find(list.begin(), list.end(), &attr) != list.end()) return;
+    views.SetSelected(attr, true);
+    AddActiveSkillTargets(attr);
+}
+
+void AttributePlayer::RestoreSkillTargetLayer() {
+    if (IsDestory) return;
+    SetMaskSkillId(0);
+    for (const Ref<AttributeEntity>& target : std::exchange(activeSkillDamageList, {}))
+        if (target) IBattleViews::Get().SetSelected(*target, false);
+}
+
+} // namespace Orvan

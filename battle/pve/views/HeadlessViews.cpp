@@ -1,0 +1,55 @@
+#include "battle/pve/views/HeadlessViews.h"
+
+#include "battle/pve/entities/AttributeTower.h"
+#include "core/log/Logger.h"
+
+namespace Orvan {
+
+namespace {
+
+IBattleViews* gInstalled = nullptr;
+
+} // namespace
+
+IBattleViews& IBattleViews::Get() {
+    static HeadlessViews headless;
+    return gInstalled ? *gInstalled : headless;
+}
+
+void IBattleViews::Install(IBattleViews* views) {
+    gInstalled = views;
+}
+
+void IBattleViews::FlyEnergyBall(const Vec3&, const Vec3&, AttributeTower& tower, int energy) {
+    tower.AddEnergy(energy);
+}
+
+void HeadlessViews::AddEntity(AttributeEntity& entity) {
+    if (ContainKey(entity.ID())) {
+        Logger::LogError(fmt::format("render id is error {}", entity.ID()));
+    } else {
+        mEntities.Set(entity.ID(), &entity);
+    }
+    entity.IsFinishRender = true;
+    entity.OnRenderInit();
+}
+
+void HeadlessViews::SafeDeleteEntity(AttributeEntity& entity) {
+    const Ref<AttributeEntity>* known = mEntities.Find(entity.ID());
+    if (known && *known == &entity) mEntities.Remove(entity.ID());
+}
+
+void HeadlessViews::EndFrame() {
+    for (const auto& [id, entity] : mEntities) // no tower attacks before its view has turned
+        if (entity && !entity->IsIgnoreAngle()) entity->SetDstAngle(0);
+}
+
+void HeadlessViews::Clear() {
+    mEntities.Clear();
+}
+
+Vec3 HeadlessViews::GetPoint(eHangingPoint::Key, const AttributeEntity& entity) const {
+    return entity.PosCurrent();
+}
+
+} // namespace Orvan

@@ -1,0 +1,151 @@
+#pragma once
+
+#include <functional>
+
+#include "base/Event.h"
+#include "engine/EngineObject.h"
+
+namespace Orvan {
+
+// How a tween speeds up and slows down; `Unset` is `OutQuad`, `Curve` follows the tween's own curve.
+enum class Ease {
+    Unset,
+    Linear,
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InQuart,
+    OutQuart,
+    InOutQuart,
+    InQuint,
+    OutQuint,
+    InOutQuint,
+    InExpo,
+    OutExpo,
+    InOutExpo,
+    InCirc,
+    OutCirc,
+    InOutCirc,
+    InElastic,
+    OutElastic,
+    InOutElastic,
+    InBack,
+    OutBack,
+    InOutBack,
+    InBounce,
+    OutBounce,
+    InOutBounce,
+    Zero,
+    Curve
+};
+enum class LoopType { Restart, Yoyo, Incremental };
+
+// Part of the way, from 0 to 1, after a part of the time. Some eases go beyond the ends on their way.
+float Eased(Ease ease, float time);
+
+// Changes something over time, in game time unless told otherwise. It runs from the frame after its making,
+// and ends quietly with its target. A finished or killed one is gone, unless `autoKill` is off.
+class Tween : public Object {
+    ORVAN_TYPE(Tween, Object)
+
+public:
+    // Shows a state between the begin (0) and the end (1).
+    using Setter = std::function<void(float part)>;
+
+    float delay = 0, duration = 0; // seconds
+    Ease ease = Ease::OutQuad;
+    AnimationCurve curve;
+    int loops = 1; // -1: no end
+    LoopType loopType = LoopType::Restart;
+    std::string id;
+    Ref<EngineObject> target;
+    bool isUnscaled = false;
+    bool autoKill = true;
+    Event<> onStart, onUpdate, onStepComplete, onComplete, onKill;
+
+    // `begin` runs when the delay is over for the first time, so start values are read then.
+    static Tween* Create(EngineObject* target, float duration, std::function<Setter()> begin);
+    template <class T, class Get, class Set>
+    static Tween* To(EngineObject* target, float duration, const T& end, Get get, Set set);
+
+    void Play();          // onwards
+    void PlayBackwards(); // from where it is to its begin
+    void Pause() { mIsPlaying = false; }
+    void Rewind();                       // to the begin, paused
+    void Restart(bool withDelay = true); // from the begin
+    void Complete();                     // jumps to the end
+    void Kill(bool complete = false);
+    bool IsPlaying() const { return mIsPlaying; }
+    bool IsComplete() const { return mIsComplete; }
+
+    // Those that match: by target, by id, or by both; in the order in which they were made.
+    static std::vector<Tween*> Find(const EngineObject* target, std::string_view id = {});
+
+protected:
+    friend class Sequence;
+    virtual void OnKill() {}
+    virtual void Show(float part) { // of the way
+        if (mShow) mShow(part);
+    }
+
+private:
+    friend class EngineLoop;
+    static void AdvanceAll();
+    static void Reset();
+    void Advance(float seconds);
+    void ShowTime(float seconds); // the state so long after the delay
+    float Length() const;         // of all loops; the largest float for no end
+
+    std::function<Setter()> mBegin;
+    Setter mShow;
+    float mTime = 0, mWaited = 0; // after the delay, and within it
+    bool mHasTarget = false;
+    bool mHasBegun = false, mIsPlaying = true, mIsBackwards = false, mIsComplete = false;
+    bool mIsInner = false; // a sequence drives it
+};
+
+// Tweens, pauses and calls one after the other.
+class Sequence : public Tween {
+    ORVAN_TYPE(Sequence, Tween)
+
+public:
+    static Sequence* Create(EngineObject* target = nullptr);
+
+    Sequence* Append(Tween* tween); // after all there are
+    Sequence* Join(Tween* tween);   // beside the last one
+    Sequence* AppendInterval(float seconds);
+    Sequence* AppendCallback(std::function<void()> call);
+
+protected:
+    void OnKill() override;
+    void Show(float part) override;
+
+private:
+    struct Item {
+        float start;
+        Ref<Tween> tween; // empty for a call
+        std::function<void()> call;
+        bool isReached = false;
+    };
+
+    Sequence* Add(Tween* tween, float start);
+
+    std::vector<Item> mItems;
+    float mLastStart = 0, mLastPart = 0;
+};
+
+template <class T, class Get, class Set>
+Tween* Tween::To(EngineObject* target, float duration, const T& end, Get get, Set set) {
+    return Create(target, duration, [=]() -> Setter {
+        const T from = get();
+        return [=](float part) { set(static_cast<T>(from + (end - from) * part)); };
+    });
+}
+
+} // namespace Orvan

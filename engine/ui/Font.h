@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/EngineObject.h"
+
+namespace Orvan {
+
+// A character of a font at one size, in pixels.
+struct Glyph {
+    float advance = 0;     // to the next character
+    int left = 0, top = 0; // of the ink, from the pen on the base line
+    int width = 0, height = 0;
+    Bytes ink; // coverage, rows from the top
+};
+
+// Measures and draws characters.
+class Font : public EngineObject {
+    ORVAN_TYPE(Font, EngineObject)
+
+public:
+    explicit Font(Bytes file = {}); // a font file's content
+    ~Font() override;
+
+    static Font& Default();
+    static inline std::string defaultFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+
+    // Half a square for each character when the file is no font.
+    const Glyph& GetGlyph(char32_t code, int size);
+    float LineHeight(int size);
+    float Ascent(int size); // of the base line below the line's upper edge
+
+private:
+    class Face;
+    std::unique_ptr<Face> mFace; // null: no font
+    SlotMap<std::uint64_t, Glyph> mGlyphs;
+};
+
+} // namespace Orvan

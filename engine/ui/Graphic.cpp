@@ -1,0 +1,65 @@
+#include "engine/ui/Graphic.h"
+
+#include "engine/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiScene.h"
+#include "engine/ui/UiSpace.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(Graphic, "Orvan.Graphic")
+ORVAN_DEFINE(Outline, "Orvan.Outline")
+ORVAN_DEFINE(Mask, "Orvan.Mask")
+ORVAN_DEFINE(RectMask, "Orvan.RectMask")
+
+void UiMesh::Clear() {
+    vertices.clear();
+    triangles.clear();
+}
+
+void UiMesh::AddQuad(const Rect& place, const Rect& uv, Color color) {
+    const int first = static_cast<int>(vertices.size());
+    vertices.push_back({{place.x, place.y}, {uv.x, uv.y}, color});
+    vertices.push_back({{place.x, place.YMax()}, {uv.x, uv.YMax()}, color});
+    vertices.push_back({{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMax()}, color});
+    vertices.push_back({{place.XMax(), place.y}, {uv.XMax(), uv.y}, color});
+    for (const int corner : {0, 1, 2, 2, 3, 0})
+        triangles.push_back(first + corner);
+}
+
+void Graphic::Describe(TypeInfo& type) {
+    type.Field("color", &Graphic::color)
+        .Field("raycastTarget", &Graphic::raycastTarget)
+        .Field("material", &Graphic::mMaterial);
+}
+
+Material* Graphic::GetMaterial() const {
+    static Ref<Material> common;
+    if (mMaterial) return mMaterial.get();
+    if (!common) common = Material::Create(Shader::Find("UI/Default"));
+    return common.get();
+}
+
+Canvas* Graphic::GetCanvas() const {
+    return GetSceneObject().GetComponentInParents<Canvas>();
+}
+
+int Graphic::Depth() const {
+    const Canvas* canvas = GetCanvas();
+    int depth = 0;
+    for (const UiElement& element : UiScene::Elements()) {
+        if (element.graphic == this) return depth;
+        if (element.canvas == canvas) ++depth;
+    }
+    return -1;
+}
+
+void Graphic::BuildMesh(UiMesh& mesh) const {
+    mesh.AddQuad(UiSpace::Local(GetTransform()), {0, 0, 1, 1}, color);
+}
+
+void Outline::Describe(TypeInfo& type) {
+    type.Field("effectColor", &Outline::effectColor).Field("effectDistance", &Outline::effectDistance);
+}
+
+} // namespace Orvan

@@ -1,0 +1,128 @@
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+
+#include "engine/Input.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Text.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(InputField, "Orvan.InputField")
+ORVAN_DEFINE(Dropdown, "Orvan.Dropdown")
+
+void InputField::Describe(TypeInfo& type) {
+    type.Field("textComponent", &InputField::textComponent)
+        .Field("placeholder", &InputField::placeholder)
+        .Field("characterLimit", &InputField::characterLimit)
+        .Property("text", &InputField::GetText, &InputField::SetText);
+}
+
+void InputField::SetText(const std::string& text) {
+    std::string cut = text;
+    if (std::u16string units = ToUtf16(text);
+        characterLimit > 0 && units.size() > static_cast<std::size_t>(characterLimit)) {
+        units.resize(static_cast<std::size_t>(characterLimit));
+        if (units.back() >= 0xD800 && units.back() < 0xDC00) units.pop_back(); // half a character
+        cut = ToUtf8(units);
+    }
+    if (cut == mText) return;
+    mText = std::move(cut);
+    ShowText();
+    onValueChanged(std::string(mText));
+}
+
+void InputField::ShowText() {
+    if (textComponent) textComponent->text = mText;
+    if (placeholder) placeholder->SetEnabled(mText.empty());
+}
+
+void InputField::OnDeselect() {
+    onEndEdit(std::string(mText));
+}
+
+void InputField::OnUpdateSelected() {
+    if (!IsInteractable()) return;
+    std::string text = mText;
+    for (const char letter : Input::TypedText()) {
+        if (letter == '\n') {
+            SetText(text);
+            if (EventSystem* system = EventSystem::Current()) system->Select(nullptr);
+            return;
+        }
+        if (letter != '\b') {
+            text += letter;
+            continue;
+        }
+        while (!text.empty() && (static_cast<unsigned char>(text.back()) & 0xC0) == 0x80)
+            text.pop_back(); // the later bytes of a character
+        if (!text.empty()) text.pop_back();
+    }
+    SetText(text);
+}
+
+void Dropdown::Describe(TypeInfo& type) {
+    type.Field("captionText", &Dropdown::captionText)
+        .Field("itemTemplate", &Dropdown::itemTemplate)
+        .Field("list", &Dropdown::list)
+        .Property("options", &Dropdown::Options, &Dropdown::SetOptions)
+        .Property("value", &Dropdown::GetValue, &Dropdown::SetValue);
+}
+
+void Dropdown::SetOptions(std::vector<std::string> options) {
+    mOptions = std::move(options);
+    mValue = std::clamp(mValue, 0, std::max(0, static_cast<int>(mOptions.size()) - 1));
+    ShowCaption();
+}
+
+void Dropdown::AddOption(const std::string& text) {
+    mOptions.push_back(text);
+    ShowCaption();
+}
+
+void Dropdown::ClearOptions() {
+    SetOptions({});
+}
+
+void Dropdown::SetValue(int index) {
+    const int inside = std::clamp(index, 0, std::max(0, static_cast<int>(mOptions.size()) - 1));
+    if (inside == mValue) return;
+    mValue = inside;
+    ShowCaption();
+    onValueChanged(mValue);
+}
+
+void Dropdown::ShowCaption() {
+    if (captionText) captionText->text = mOptions.empty() ? "" : mOptions[static_cast<std::size_t>(mValue)];
+}
+
+void Dropdown::Show() {
+    if (!list || !itemTemplate || !mItems.empty()) return;
+    list->SetActive(true);
+    for (std::size_t i = 0; i < mOptions.size(); ++i) {
+        SceneObject* item = SceneObject::Clone(*itemTemplate, &list->GetTransform());
+        mItems.push_back(item);
+        item->SetActive(true);
+        if (Text* text = item->GetComponentInChildren<Text>()) text->text = mOptions[i];
+        Button* button = item->GetComponent<Button>();
+        if (!button) button = item->AddComponent<Button>();
+        button->onClick += [self = Ref(this), index = static_cast<int>(i)] {
+            if (!self) return;
+            self->Hide();
+            self->SetValue(index);
+        };
+    }
+}
+
+void Dropdown::Hide() {
+    for (const Ref<SceneObject>& item : std::exchange(mItems, {}))
+        EngineObject::Destroy(item.get());
+    if (list) list->SetActive(false);
+}
+
+void Dropdown::OnPointerClick(PointerData&) {
+    if (!IsInteractable()) return;
+    mItems.empty() ? Show() : Hide();
+}
+
+} // namespace Orvan

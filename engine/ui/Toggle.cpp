@@ -1,0 +1,62 @@
+#include "engine/ui/Toggle.h"
+
+#include <algorithm>
+
+#include "engine/ui/Graphic.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(Toggle, "Orvan.Toggle")
+ORVAN_DEFINE(ToggleGroup, "Orvan.ToggleGroup")
+
+void Toggle::Describe(TypeInfo& type) {
+    type.Field("graphic", &Toggle::graphic)
+        .Property("group", &Toggle::Group, &Toggle::SetGroup)
+        .Property("isOn", &Toggle::IsOn, &Toggle::SetIsOn);
+}
+
+void Toggle::OnObjectEnabled() {
+    ShowState();
+}
+
+void Toggle::ShowState() {
+    if (graphic) graphic->SetEnabled(mIsOn);
+}
+
+void Toggle::SetGroup(ToggleGroup* group) {
+    if (mGroup == group) return;
+    if (mGroup) std::erase(mGroup->mToggles, Ref(this));
+    mGroup = group;
+    if (!group) return;
+    group->mToggles.push_back(this);
+    if (mIsOn) {
+        mIsOn = false;
+        SetIsOn(true);
+    }
+}
+
+void Toggle::SetIsOn(bool isOn) {
+    if (mIsOn == isOn) return;
+    const Ref<ToggleGroup> group = IsActiveAndEnabled() ? mGroup : nullptr;
+    mIsOn = isOn;
+    if (group && isOn) {
+        for (const Ref<Toggle>& other : std::vector(group->mToggles))
+            if (other && other != this) other->SetIsOn(false);
+    } else if (group && !group->allowSwitchOff && !group->AnyOn()) {
+        mIsOn = true; // one of them has to be on
+        return;
+    }
+    ShowState();
+    onValueChanged(mIsOn);
+}
+
+void Toggle::OnPointerClick(PointerData&) {
+    if (IsInteractable()) SetIsOn(!mIsOn);
+}
+
+bool ToggleGroup::AnyOn() const {
+    return std::any_of(mToggles.begin(), mToggles.end(),
+                       [](const Ref<Toggle>& toggle) { return toggle && toggle->IsOn(); });
+}
+
+} // namespace Orvan

@@ -1,0 +1,7 @@
+#include "platform/audio/AudioMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AudioMgr, "Orvan.AudioMgr")
+
+} // namespace Orvan

@@ -1,0 +1,108 @@
+#include <gmock/gmock.h>
+
+#include "Buffs.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+
+constexpr std::string_view kBuffs = R"({
+    1:{"type":3,"mathType":1,"value":-33.3,"duration":2,"overlayType":1,"debuff":1,"targetType":-1,"effect":7},
+    11:{"type":4,"mathType":2,"value":0.1,"duration":3,"overlayType":4,"priority":1,"targetType":-1},
+    12:{"type":4,"mathType":2,"value":0.7,"duration":1,"overlayType":4,"priority":3,"targetType":-1},
+    13:{"type":4,"mathType":4,"value":0.2,"duration":2,"overlayType":4,"priority":2,"targetType":-1},
+    20:{"type":5,"mathType":2,"value":80,"duration":2,"maxValue":50,"overlayType":3,"targetType":-1},
+    21:{"type":5,"mathType":2,"value":10.1,"duration":1,"overlayType":3,"targetType":-1},
+    30:{"type":1,"mathType":1,"value":-10,"duration":2,"interval":0.5,"buffType":4,"overlayType":3,"debuff":1,"targetSelect":1,
+          "targetType":-1},
+    40:{"type":100,"mathType":2,"value":1,"duration":1,"overlayType":999999,"targetType":-1},
+    50:{"type":72,"mathType":2,"value":51,"duration":9,"interval":0.2,"buffType":4,"overlayType":3,"targetType":-1},
+    51:{"type":4,"mathType":2,"value":3,"duration":9,"overlayType":32,"targetType":-1,"cantRemove":0}})";
+
+class BuffScenarioTest : public BuffFixture {
+protected:
+    BuffScenarioTest() {
+        UseBuffs(kBuffs);
+        UseRows<Config::ConfigCfgSkill>("{0:{}}");
+    }
+
+    TestTowers battle;
+};
+
+TEST_F(BuffScenarioTest, InterleavedBuffsLeaveNothingBehind) {
+    TestEntity& monster = MakeEntity();
+    TestEntity& tower = MakeEntity();
+    const float speed = monster.MoveSpeed();
+    const auto skill = std::make_shared<TestSkill>(0, &tower);
+
+    Add(20, monster);
+    Add(11, monster);
+    Add(1, monster);
+    EXPECT_LT(monster.MoveSpeed(), speed);
+    EXPECT_EQ(battle.effects, 1);
+    Run(5);
+    Add(12, monster);
+    Add(13, monster); // waits for the one before
+    EXPECT_THAT(Held(monster), ElementsAre(12, 1, 11, 20));
+    EXPECT_FLOAT_EQ(monster.GetBuffValue(eAttribute::PhysicalAttack), 0.7f);
+    Run(5);
+    BuffMgr::AddBuff(30, tower, monster, skill.get(), *this);
+    Add(21, monster);
+    EXPECT_EQ(monster.GetBuffValue(eAttribute::PhysicalDefense), 60.1f);
+    Run(30); // two hits, and 13 takes its turn
+    EXPECT_EQ(monster.Hp(), 980);
+    EXPECT_FLOAT_EQ(monster.GetBuffValue(eAttribute::PhysicalAttack), 0.2f);
+    Add(40, monster); // ends the debuffs, and lets none in
+    EXPECT_EQ(monster.MoveSpeed(), speed);
+    Add(1, monster);
+    EXPECT_EQ(monster.MoveSpeed(), speed);
+    EXPECT_TRUE(monster.ImmumeControl());
+
+    Run(60);
+    EXPECT_THAT(Held(monster), IsEmpty());
+    EXPECT_THAT(Totals(monster), IsEmpty());
+    EXPECT_EQ(monster.MoveSpeed(), speed);
+    EXPECT_EQ(monster.Hp(), 980);
+    EXPECT_EQ(battle.effects, 0);
+}
+
+TEST_F(BuffScenarioTest, TheClearedAndRevivedAreOpenToBuffsAgain) {
+    TestEntity& hero = MakeEntity();
+    Add(12, hero);
+    Add(11, hero);
+    Add(40, hero);
+    hero.GetBuff()->Clear(hero, *this);
+    EXPECT_THAT(Totals(hero), IsEmpty());
+    hero.SetAsDead();
+    hero.SetReBornWithHp(500, nullptr);
+    Add(13, hero); // of lower priority than what was there
+    Add(1, hero);
+    EXPECT_THAT(Held(hero), ElementsAre(1, 13));
+    EXPECT_FLOAT_EQ(hero.GetBuffValue(eAttribute::PhysicalAttack), 0.2f);
+}
+
+TEST_F(BuffScenarioTest, AKillByDamageOverTimeCountsForItsSource) {
+    TestEntity& monster = MakeEntity().WithHp(15, 1000);
+    TestEntity& tower = MakeEntity();
+    BuffMgr::AddBuff(30, tower, monster, std::make_shared<TestSkill>(0, &tower).get(), *this);
+    Run(60);
+    EXPECT_THAT(battle.kills, ElementsAre(Pair(tower.ID(), monster.ID())));
+}
+
+TEST_F(BuffScenarioTest, BuffsMayRemoveEachOtherWhileTheyRun) {
+    TestEntity& monster = MakeEntity();
+    Add(20, monster);
+    Add(50, monster); // adds 51, which dispels them all, itself spared
+    Add(21, monster);
+    Run(6);
+    EXPECT_THAT(Held(monster), ElementsAre(51));
+    EXPECT_THAT(Totals(monster), ElementsAre(Pair(eAttribute::PhysicalAttack, 3)));
+    monster.GetBuff()->ClearPositiveBuff(monster, *this);
+    EXPECT_THAT(Totals(monster), IsEmpty());
+}
+
+} // namespace
+} // namespace Orvan

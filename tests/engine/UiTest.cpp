@@ -1,0 +1,444 @@
+#include <gmock/gmock.h>
+
+#include "engine/Camera.h"
+#include "engine/Collider.h"
+#include "engine/EngineLoop.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "engine/TouchGestures.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiScene.h"
+#include "engine/ui/UiSpace.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Texts = std::vector<std::string>;
+
+// Writes down all that it is told.
+class Listener : public UIBehaviour,
+                 public IHoverHandler,
+                 public IPressHandler,
+                 public IClickHandler,
+                 public IDragHandler {
+    ORVAN_LOCAL_TYPE(Listener, UIBehaviour, "Test.Listener")
+
+public:
+    Texts* log = nullptr;
+
+    void OnPointerEnter(PointerData&) override { log->push_back("enter"); }
+    void OnPointerExit(PointerData&) override { log->push_back("exit"); }
+    void OnPointerDown(PointerData&) override { log->push_back("down"); }
+    void OnPointerUp(PointerData&) override { log->push_back("up"); }
+    void OnPointerClick(PointerData&) override { log->push_back("click"); }
+    void OnBeginDrag(PointerData&) override { log->push_back("begin drag"); }
+    void OnDrag(PointerData&) override { log->push_back("drag"); }
+    void OnEndDrag(PointerData&) override { log->push_back("end drag"); }
+};
+
+class Pressed : public UIBehaviour, public IPressHandler, public IClickHandler {
+    ORVAN_LOCAL_TYPE(Pressed, UIBehaviour, "Test.Pressed")
+
+public:
+    Texts* log = nullptr;
+    void OnPointerDown(PointerData&) override { log->push_back("down"); }
+    void OnPointerUp(PointerData&) override { log->push_back("up"); }
+    void OnPointerClick(PointerData&) override { log->push_back("click"); }
+};
+
+// A canvas that fills the view of a camera, at a scale of 2 pixels a unit.
+class Ui : public testing::Test {
+protected:
+    void SetUp() override {
+        EngineLoop::Reset();
+        Screen::SetResolution(800, 400, true);
+        SceneObject::Create("EventSystem")->AddComponent<EventSystem>();
+        camera = SceneObject::Create("camera")->AddComponent<Camera>();
+        camera->orthographic = true;
+        camera->orthographicSize = 10;
+        canvas = AddCanvas("canvas", 0);
+        EngineLoop::Step(0.1f);
+    }
+
+    void TearDown() override {
+        EngineLoop::Reset();
+        Screen::SetResolution(1136, 640, true);
+    }
+
+    Canvas* AddCanvas(const std::string& name, int order) {
+        SceneObject* object = SceneObject::Create(name);
+        auto* made = object->AddComponent<Canvas>();
+        made->mode = CanvasMode::Camera;
+        made->camera = camera;
+        made->sortingOrder = order;
+        object->AddComponent<CanvasScaler>()->referenceResolution = {400, 200};
+        object->AddComponent<UiRaycaster>();
+        made->Fit();
+        return made;
+    }
+
+    // In the middle of its parent, moved by `place`.
+    template <class T>
+    static T* Add(const Component& parent, const std::string& name, Vec2 size, Vec2 place = {}) {
+        SceneObject* object = SceneObject::Create(name, &parent.GetTransform());
+        RectPlacement& rect = object->GetTransform().AddRect();
+        rect.sizeDelta = size;
+        rect.anchoredPosition = place;
+        return object->AddComponent<T>();
+    }
+
+    static void Step(int frames = 1) {
+        for (int i = 0; i < frames; ++i)
+            EngineLoop::Step(1.0f / 32);
+    }
+
+    static void Tap(Vec2 place) {
+        Input::Touch(0, place);
+        Input::Lift(0);
+        Step(2);
+    }
+
+    static std::string At(Vec2 screen) {
+        const Graphic* found = UiScene::At(screen);
+        return found ? found->GetSceneObject().name : "nothing";
+    }
+
+    Camera* camera;
+    Canvas* canvas;
+};
+
+TEST_F(Ui, ACanvasFillsTheScreenInUnitsOfItsDesign) {
+    EXPECT_EQ(canvas->GetTransform().RectSize(), (Vec2{400, 200}));
+    const auto corners = UiSpace::Corners(canvas->GetTransform());
+    const Vec2 low = UiSpace::ToScreen(corners[0], camera), high = UiSpace::ToScreen(corners[2], camera);
+    EXPECT_NEAR(low.x, 0, 0.01f);
+    EXPECT_NEAR(low.y, 0, 0.01f);
+    EXPECT_NEAR(high.x, 800, 0.01f);
+    EXPECT_NEAR(high.y, 400, 0.01f);
+
+    Screen::SetResolution(1600, 400, true); // twice as wide: the width is kept, or the height
+    Step();
+    EXPECT_NEAR(canvas->GetTransform().RectSize().y, 100, 0.01f);
+    canvas->GetComponent<CanvasScaler>()->match = 1;
+    Step();
+    EXPECT_NEAR(canvas->GetTransform().RectSize().x, 800, 0.01f);
+}
+
+TEST_F(Ui, AFingerIsToldInItsOrder) {
+    Texts log;
+    Add<Image>(*canvas, "button", {100, 50})->AddComponent<Listener>()->log = &log;
+    Tap({400, 200});
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre("enter", "down", "up", "click", "exit"));
+
+    Input::Touch(0, {400, 200});
+    Step();
+    Input::Touch(0, {405, 200}); // not far enough
+    Step();
+    Input::Touch(0, {440, 200});
+    Step();
+    Input::Lift(0);
+    Step();
+    EXPECT_THAT(std::exchange(log, {}),
+                ElementsAre("enter", "down", "begin drag", "drag", "up", "click", "end drag", "exit"));
+}
+
+TEST_F(Ui, WhoeverStartsADragAroundAButtonTakesItsClick) {
+    Texts button, list;
+    Image* area = Add<Image>(*canvas, "list", {300, 150});
+    area->AddComponent<Listener>()->log = &list;
+    Add<Image>(*area, "button", {50, 50})->AddComponent<Pressed>()->log = &button;
+    Input::Touch(0, {400, 200});
+    Step();
+    Input::Touch(0, {420, 200});
+    Step();
+    Input::Lift(0);
+    Step();
+    EXPECT_THAT(button, ElementsAre("down", "up"));
+    EXPECT_THAT(list, ElementsAre("enter", "begin drag", "drag", "end drag", "exit"));
+}
+
+TEST_F(Ui, ATouchReachesWhatIsSeenOnTop) {
+    constexpr Vec2 kMiddle{400, 200};
+    Image* low = Add<Image>(*canvas, "low", {100, 50});
+    Image* high = Add<Image>(*canvas, "high", {100, 50});
+    EXPECT_EQ(At(kMiddle), "high");
+    EXPECT_EQ(At({200, 200}), "nothing");
+
+    auto* own = low->AddComponent<Canvas>();
+    own->overrideSorting = true;
+    own->sortingOrder = 5;
+    EXPECT_EQ(At(kMiddle), "high") << "its canvas takes no touches";
+    low->AddComponent<UiRaycaster>();
+    EXPECT_EQ(At(kMiddle), "low");
+    Canvas* front = AddCanvas("front", 6);
+    Image* cover = Add<Image>(*front, "cover", {10, 10});
+    EXPECT_EQ(At(kMiddle), "cover");
+
+    cover->raycastTarget = false;
+    EXPECT_EQ(At(kMiddle), "low");
+    auto* group = canvas->AddComponent<CanvasGroup>();
+    group->alpha = 0.5f;
+    EXPECT_EQ(UiScene::Elements().front().alpha, 0.5f);
+    group->blocksRaycasts = false;
+    EXPECT_EQ(At(kMiddle), "nothing");
+    group->blocksRaycasts = true;
+    canvas->SetEnabled(false);
+    EXPECT_EQ(At(kMiddle), "nothing");
+    canvas->SetEnabled(true);
+
+    // Masks cut away what lies beyond them.
+    for (Component* mask : {static_cast<Component*>(high->AddComponent<RectMask>()),
+                            static_cast<Component*>(high->AddComponent<Mask>())}) {
+        Image* child = Add<Image>(*high, "child", {300, 50});
+        EXPECT_EQ(At({350, 200}), "low");
+        low->GetSceneObject().SetActive(false);
+        EXPECT_EQ(At({350, 200}), "child");
+        EXPECT_EQ(At({200, 200}), "nothing") << mask->GetType().Name();
+        low->GetSceneObject().SetActive(true);
+        EngineObject::DestroyNow(mask);
+        EngineObject::DestroyNow(&child->GetSceneObject());
+    }
+}
+
+TEST_F(Ui, ControlsTellOfRealChangesOnly) {
+    Texts log;
+    auto* slider = Add<Slider>(*canvas, "slider", {100, 20});
+    slider->AddComponent<Image>();
+    slider->SetMax(10);
+    slider->SetWholeNumbers(true);
+    slider->onValueChanged += [&](float value) { log.push_back(ToText(value)); };
+    slider->SetValue(4.4f);
+    slider->SetValue(4);
+    slider->SetValue(99);
+    slider->SetMax(8);
+    slider->SetValue(NAN);
+    Tap({400, 200}); // the middle of its track
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre("4", "10", "8", "0", "4"));
+
+    auto* group = Add<ToggleGroup>(*canvas, "group", {10, 10});
+    Toggle* toggles[2];
+    for (Toggle*& toggle : toggles) {
+        toggle = Add<Toggle>(*group, "toggle", {10, 10});
+        toggle->SetGroup(group);
+        toggle->onValueChanged += [&log, id = toggle == toggles[0] ? "a" : "b"](bool isOn) {
+            log.push_back(id + std::string(isOn ? "+" : "-"));
+        };
+    }
+    toggles[0]->SetIsOn(true);
+    toggles[0]->SetIsOn(true);
+    toggles[1]->SetIsOn(true);
+    toggles[1]->SetIsOn(false); // one has to stay on
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre("a+", "a-", "b+"));
+    EXPECT_TRUE(toggles[1]->IsOn());
+
+    auto* field = Add<InputField>(*canvas, "field", {40, 20}, {0, 50});
+    field->AddComponent<Image>();
+    field->characterLimit = 4;
+    field->onValueChanged += [&](const std::string& text) { log.push_back(text); };
+    field->onEndEdit += [&](const std::string& text) { log.push_back("end " + text); };
+    Tap({400, 300});
+    Input::Type("né\b€uro");
+    Step();
+    Input::Type("x");
+    Step();
+    Input::Type("\n");
+    Step();
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre("n€ur", "end n€ur"));
+
+    auto* choice = Add<Dropdown>(*canvas, "choice", {10, 10});
+    choice->onValueChanged += [&](int index) { log.push_back(ToText(index)); };
+    choice->SetOptions({"x", "y", "z"});
+    choice->SetValue(7);
+    choice->SetValue(2);
+    EXPECT_THAT(log, ElementsAre("2"));
+}
+
+TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {
+    const auto places = [](const Component& parent) {
+        std::vector<Rect> result; // from the parent's upper left corner, y downwards
+        const Transform& own = parent.GetTransform();
+        for (int i = 0; i < own.ChildCount(); ++i) {
+            const Rect child = UiSpace::Local(*own.Child(i)), whole = UiSpace::Local(own);
+            const Vec3 at = own.Child(i)->LocalPosition();
+            result.push_back(
+                {at.x + child.x - whole.x, whole.YMax() - at.y - child.YMax(), child.width, child.height});
+        }
+        return result;
+    };
+
+    auto* row = Add<HorizontalLayoutGroup>(*canvas, "row", {100, 20});
+    row->spacing = 10;
+    row->padding = {5, 5, 0, 0};
+    row->childForceExpandWidth = false;
+    for (const float width : {20.0f, 30.0f})
+        Add<LayoutElement>(*row, "cell", {1, 1})->preferredWidth = width;
+    Add<LayoutElement>(*row, "ignored", {1, 1})->ignoreLayout = true;
+    Layout::Rebuild(row->GetTransform());
+    EXPECT_EQ(places(*row)[0], (Rect{5, 0, 20, 20}));
+    EXPECT_EQ(places(*row)[1], (Rect{35, 0, 30, 20}));
+    EXPECT_EQ(places(*row)[2].width, 1);
+    row->GetTransform().Child(1)->GetComponent<LayoutElement>()->flexibleWidth = 1; // takes what is left
+    Step();
+    EXPECT_EQ(places(*row)[1], (Rect{35, 0, 60, 20}));
+
+    auto* column = Add<VerticalLayoutGroup>(*canvas, "column", {100, 20});
+    column->childForceExpandHeight = false;
+    column->AddComponent<ContentSizeFitter>()->verticalFit = FitMode::PreferredSize;
+    for (int i = 0; i < 3; ++i)
+        Add<LayoutElement>(*column, "cell", {1, 1})->preferredHeight = 30;
+    Step();
+    EXPECT_EQ(column->GetTransform().RectSize().y, 90);
+    EXPECT_EQ(places(*column)[2], (Rect{0, 60, 100, 30}));
+
+    auto* grid = Add<GridLayoutGroup>(*canvas, "grid", {100, 100});
+    grid->cellSize = {30, 10};
+    grid->spacing = {5, 5};
+    for (int i = 0; i < 4; ++i)
+        Add<Image>(*grid, "cell", {1, 1});
+    Step();
+    EXPECT_EQ(places(*grid)[2], (Rect{70, 0, 30, 10}));
+    EXPECT_EQ(places(*grid)[3], (Rect{0, 15, 30, 10}));
+    grid->constraint = GridConstraint::FixedColumnCount;
+    EXPECT_EQ(Layout::PreferredSize(grid->GetTransform(), Axis::Horizontal), 65);
+    EXPECT_EQ(Layout::PreferredSize(grid->GetTransform(), Axis::Vertical), 25);
+}
+
+TEST_F(Ui, TextsBreakIntoLinesAndTakeTheirTags) {
+    Text* text = Add<Text>(*canvas, "text", {1000, 100});
+    text->text = "one two";
+    const Vec2 oneLine = text->PreferredSize();
+    text->GetTransform().AddRect().sizeDelta.x = oneLine.x * 0.8f;
+    EXPECT_EQ(text->PreferredSize(), (Vec2{oneLine.x, oneLine.y * 2}));
+
+    text->alignment = TextAnchor::LowerRight;
+    text->text = "a<color=#FF0000><size=30>b</size></color> <x>";
+    std::vector<TextGlyph> glyphs = text->Glyphs();
+    ASSERT_EQ(glyphs.size(), 5u);
+    EXPECT_EQ(glyphs[0].color, Color::White);
+    EXPECT_EQ(glyphs[1].color, Color::Red);
+    EXPECT_EQ(glyphs[1].size, 30);
+    EXPECT_EQ(glyphs[2].code, U'<');
+    const Rect place = UiSpace::Local(text->GetTransform());
+    const float end = glyphs[4].pen.x + Font::Default().GetGlyph('>', text->fontSize).advance;
+    EXPECT_NEAR(end, place.XMax(), 0.01f);
+    EXPECT_LT(glyphs[4].pen.y, place.Center().y);
+}
+
+TEST_F(Ui, ImagesKeepTheirBordersAndFill) {
+    Image* image = Add<Image>(*canvas, "image", {100, 40});
+    Sprite* sprite = New<Sprite>();
+    sprite->rect = {0, 0, 30, 30};
+    sprite->border = {10, 10, 10, 10};
+    image->sprite = sprite;
+    image->type = ImageType::Sliced;
+    UiMesh mesh;
+    image->BuildMesh(mesh);
+    ASSERT_EQ(mesh.vertices.size(), 36u);
+    EXPECT_EQ(mesh.vertices[2].position, (Vec2{-40, -10}));
+    EXPECT_NEAR(mesh.vertices[2].uv.x, 1.0f / 3, 1e-5f);
+
+    image->type = ImageType::Filled;
+    image->fillMethod = FillMethod::Horizontal;
+    image->SetFillAmount(0.25f);
+    mesh.Clear();
+    image->BuildMesh(mesh);
+    EXPECT_EQ(mesh.vertices[2].position, (Vec2{-25, 20}));
+
+    // A quarter turn from the bottom covers the lower left quarter.
+    image->fillMethod = FillMethod::Radial360;
+    mesh.Clear();
+    image->BuildMesh(mesh);
+    for (const UiVertex& vertex : mesh.vertices) {
+        EXPECT_LE(vertex.position.x, 0.001f);
+        EXPECT_LE(vertex.position.y, 0.001f);
+    }
+}
+
+class Gestures : public Ui {
+protected:
+    void SetUp() override {
+        Ui::SetUp();
+        static constexpr const char* kNames[] = {"tap",   "double tap", "start",      "up",     "swipe start",
+                                                 "swipe", "swipe end",  "drag start", "drag",   "drag end",
+                                                 "two",   "pinch in",   "pinch out",  "two up", "up over UI"};
+        auto* source = SceneObject::Create("gestures")->AddComponent<TouchGestures>();
+        source->pickLayers = -1;
+        camera->isMain = true;
+        for (std::size_t i = 0; i < std::size(kNames); ++i) {
+            source->On(static_cast<Gesture>(i)) += [this, i](const TouchGesture& gesture) {
+                log.push_back(kNames[i]);
+                last = gesture;
+            };
+        }
+    }
+
+    Texts Logged() { return std::exchange(log, {}); }
+
+    void Drag(Vec2 from, Vec2 to) {
+        Input::Touch(0, from);
+        Step();
+        Input::Touch(0, to);
+        Step();
+        Input::Lift(0);
+        Step();
+    }
+
+    Texts log;
+    TouchGesture last;
+};
+
+TEST_F(Gestures, OneFingerTapsSwipesOrDrags) {
+    Tap({10, 10});
+    EXPECT_THAT(Logged(), ElementsAre("start", "tap", "up"));
+    Tap({12, 10});
+    EXPECT_THAT(Logged(), ElementsAre("start", "double tap", "up"));
+    Input::Touch(0, {10, 10});
+    Step(40); // longer than a tap
+    Input::Lift(0);
+    Step();
+    EXPECT_THAT(Logged(), ElementsAre("start", "up"));
+
+    Drag({400, 200}, {450, 200});
+    EXPECT_THAT(Logged(), ElementsAre("start", "swipe start", "swipe", "swipe end", "up"));
+    SceneObject* tower = SceneObject::Create("tower");
+    tower->GetTransform().SetPosition({0, 0, 5});
+    tower->AddComponent<BoxCollider>();
+    Drag({400, 200}, {450, 200});
+    EXPECT_THAT(Logged(), ElementsAre("start", "drag start", "drag", "drag end", "up"));
+    EXPECT_EQ(last.pickedObject, tower);
+
+    Add<Image>(*canvas, "button", {100, 50});
+    Drag({400, 200}, {10, 10});
+    EXPECT_THAT(Logged(), ElementsAre("up over UI"));
+    Drag({10, 10}, {400, 200});
+    EXPECT_THAT(Logged(), ElementsAre("start", "swipe start", "swipe", "swipe end", "up"));
+}
+
+TEST_F(Gestures, TwoFingersPinch) {
+    Input::Touch(0, {100, 100});
+    Step();
+    Input::Touch(1, {200, 100});
+    Step();
+    Input::Touch(1, {300, 100});
+    Step();
+    EXPECT_EQ(last.deltaPinch, 100);
+    Input::Touch(0, {150, 100});
+    Step();
+    Input::Lift(1);
+    Step();
+    Input::Lift(0);
+    Step();
+    EXPECT_THAT(Logged(),
+                ElementsAre("start", "start", "two", "pinch out", "pinch in", "two up", "up", "up"));
+}
+
+} // namespace
+} // namespace Orvan

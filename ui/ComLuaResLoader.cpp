@@ -1,0 +1,76 @@
+#include "ui/ComLuaResLoader.h"
+
+#include "io/AssetMgr.h"
+#include "io/GameMgr.h"
+#include "io/ModelPoolMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ComLuaResLoader, "Orvan.ComLuaResLoader")
+
+void ComLuaResLoader::Hold(Resource* resource) {
+    if (!resource) return;
+    resource->Retain();
+    _list.push_back(resource);
+}
+
+void ComLuaResLoader::Load(const std::string& path, const ScriptFunction& func) {
+    LoadInCS(path, [func](Resource* resource, const Value&) { func(resource); });
+}
+
+void ComLuaResLoader::LoadInCS(const std::string& path, LoadHandler handler) {
+    const auto arrived = [self = shared_from_this(), handler](Resource* resource, const Value& data) {
+        if (self->_isDestroyed) return;
+        self->Hold(resource);
+        handler(resource, data);
+    };
+    GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
+}
+
+void ComLuaResLoader::LoadAssets(const Paths& paths, const ScriptTable& resTable,
+                                 const ScriptFunction& func) {
+    const auto arrived = [self = shared_from_this(), resTable, func](const ResourceList& list, const Value&) {
+        if (self->_isDestroyed) return;
+        int index = 0;
+        for (const Ref<Resource>& resource : list) {
+            self->Hold(resource.get());
+            resTable.Set(++index, resource);
+        }
+        func(resTable);
+    };
+    GameMgr::Loader().LoadAsyncAssetsByArray(paths, arrived, {});
+}
+
+void ComLuaResLoader::LoadResources(const Paths& paths, const ScriptFunction& func) {
+    const auto arrived = [self = shared_from_this(), func](const ResourceList& list, const Value&) {
+        if (self->_isDestroyed) return;
+        for (const Ref<Resource>& resource : list)
+            self->Hold(resource.get());
+        func();
+    };
+    GameMgr::Loader().LoadAsyncAssetsByArray(paths, arrived, {});
+}
+
+void ComLuaResLoader::InstantiateAllResOnce(const Paths& paths, const ScriptFunction& func) {
+    AssetMgr::Instance().ActionRunRoutine(PreCreate(shared_from_this(), paths, func));
+}
+
+Routine ComLuaResLoader::PreCreate(std::shared_ptr<ComLuaResLoader> self, Paths paths, ScriptFunction func) {
+    constexpr int kLoadsInFrame = 4;
+    int loads = 0;
+    for (const std::string& path : paths) {
+        if (ModelPoolMgr::Instance().ContainKey(path)) continue;
+        ModelPoolMgr::Instance().Load(path, ResourceRefType::Lua, ModelPoolMgr::JustUnload);
+        if (++loads < kLoadsInFrame) continue;
+        loads = 0;
+        co_await NextFrame();
+    }
+    if (!self->_isDestroyed) func();
+}
+
+void ComLuaResLoader::Clear() {
+    for (const Ref<Resource>& resource : std::exchange(_list, {}))
+        if (resource) resource->Release();
+}
+
+} // namespace Orvan

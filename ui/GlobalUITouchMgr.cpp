@@ -1,7 +1,0 @@
-#include "ui/GlobalUITouchMgr.h"
-
-namespace Orvan {
-
-ORVAN_DEFINE(GlobalUITouchMgr, "Orvan.GlobalUITouchMgr")
-
-} // namespace Orvan

@@ -1,0 +1,128 @@
+#include "ui/LuaComponent.h"
+
+#include "engine/Camera.h"
+#include "engine/Input.h"
+#include "engine/ui/UiScene.h"
+#include "platform/GameSettings.h"
+#include "ui/binder/ComViewLoader.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(LuaComponent, "Orvan.LuaComponent")
+ORVAN_DEFINE(LuaUIComponent, "Orvan.LuaUIComponent")
+ORVAN_DEFINE(CubeLuaComponent, "Orvan.CubeLuaComponent")
+
+void LuaComponent::AddTable(SceneObject& go, const ScriptTable& table) {
+    TempLuaTable.Set(go.InstanceId(), table);
+}
+
+LuaComponent* LuaComponent::Attach(SceneObject& go, const ScriptTable& table, const TypeInfo& type) {
+    AddTable(go, table);
+    table.Set("gameObject", &go);
+    table.Set("transform", &go.GetTransform());
+    const Ref<LuaComponent> component = As<LuaComponent>(go.AddComponent(type));
+    table.Set("_component", component);
+    go.SetActive(true);
+    return component.get();
+}
+
+const ScriptTable& LuaComponent::LuaModule() {
+    if (!_mtable) {
+        const int id = GetSceneObject().InstanceId();
+        _mtable = TempLuaTable.Get(id);
+        TempLuaTable.Remove(id);
+    }
+    return _mtable;
+}
+
+void LuaComponent::BuildUI() {
+    CallLuaFunction("BuildUI");
+    LuaModule().Set("isInited", true);
+}
+
+void LuaComponent::OnExit() {
+    if (Settings::IsStarter) CallLuaFunction("OnExit");
+}
+
+void LuaComponent::OnBeginExit() {
+    if (Settings::IsStarter) CallLuaFunction("OnBeginExit");
+}
+
+void LuaComponent::DestroyMono() {
+    if (!Settings::IsStarter) return;
+    const ScriptTable table = std::exchange(_mtable, {}); // goes also when the script throws
+    if (const ScriptFunction function = table.GetFunction("DestroyMono")) function(table);
+}
+
+void LuaComponent::SetVisible(bool active) {
+    GetSceneObject().SetActive(active);
+}
+
+std::string LuaComponent::GetClsName() {
+    return LuaModule().Get("__cname").Get<std::string>();
+}
+
+void LuaUIComponent::BuildUI() {
+    _loader = std::make_shared<ComViewLoader>(&GetSceneObject(), LuaModule());
+    LuaModule().Set("loader", _loader);
+    LuaComponent::BuildUI();
+    mIsBuild = true;
+}
+
+void LuaUIComponent::OnEnter(bool isView) {
+    if (!mIsBuild) return;
+    if (!std::exchange(mCodeActiveState, true)) LuaComponent::OnEnter();
+    mViewActiveState |= isView;
+}
+
+void LuaUIComponent::OnExit(bool isView) {
+    if (!mIsBuild) return;
+    if (std::exchange(mCodeActiveState, false)) LuaComponent::OnExit();
+    if (isView) mViewActiveState = false;
+}
+
+void LuaUIComponent::OnBeginExit() {
+    LuaComponent::OnBeginExit();
+    if (_loader) _loader->OnBeginExitUIComps();
+}
+
+void LuaUIComponent::DestroyMono() {
+    const auto loader = std::exchange(_loader, nullptr);
+    try {
+        LuaComponent::DestroyMono();
+    } catch (...) {
+        if (loader) loader->Dispose();
+        throw;
+    }
+    if (loader) loader->Dispose();
+}
+
+void LuaUIComponent::ShowComponents(bool visible) const {
+    if (GameSettings::IsMoveUIAndUnVisible && _loader) _loader->SetUIComponentVisible(visible);
+}
+
+void LuaUIComponent::SetVisible(bool visible) {
+    visible ? OnEnter(true) : OnExit(true);
+    ShowComponents(visible);
+}
+
+void LuaUIComponent::SetVisibleByCheckState(bool visible) {
+    if (mViewActiveState) visible ? OnEnter(false) : OnExit(false);
+    ShowComponents(visible);
+}
+
+void CubeLuaComponent::OnFrameUpdate() {
+    if (mIsPressed && Input::WasReleased(Key::MouseLeft)) {
+        mIsPressed = false;
+        CallLuaFunction("OnMouseUp");
+    }
+    if (!Input::WasPressed(Key::MouseLeft) || !Camera::Main()) return;
+    const Vec2 finger = Input::PointerPosition();
+    const auto hits = BoxCollider::RaycastAll(Camera::Main()->ScreenRay(finger));
+    if (hits.empty() || &hits.front().collider->GetSceneObject() != &GetSceneObject() || UiScene::At(finger))
+        return;
+    mIsPressed = true;
+    CallLuaFunction("OnMouseDown");
+}
+
+} // namespace Orvan

@@ -1,0 +1,106 @@
+#include "ui/UIDepth.h"
+
+#include <algorithm>
+
+#include "engine/SceneObject.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(UIDepth, "Orvan.UIDepth")
+ORVAN_DEFINE(UIDepthOffset, "Orvan.UIDepthOffset")
+ORVAN_DEFINE(UIDepthMgr, "Orvan.UIDepthMgr")
+
+void UIDepth::Describe(TypeInfo& type) {
+    type.Field("order", &UIDepth::order)
+        .Field("isDynamicCalcOrder", &UIDepth::isDynamicCalcOrder)
+        .Field("isUI", &UIDepth::isUI)
+        .Field("IsForceUseRender", &UIDepth::IsForceUseRender)
+        .Field("IsNeedEvent", &UIDepth::IsNeedEvent)
+        .Method("SetEnable", &UIDepth::SetEnable);
+}
+
+void UIDepth::InitCacheComponent() {
+    _renders.clear();
+    for (Renderer* renderer : GetSceneObject().GetComponentsInChildren<Renderer>(true))
+        _renders.emplace_back(renderer);
+    if (IsForceUseRender) {
+        isUI = false;
+        return;
+    }
+    if (GetTransform().Rect()) isUI = true;
+    if (!isUI || std::exchange(mIsCached, true))
+        return; // a canvas added here is never taken for the object's own
+    _canvas = GetComponent<Canvas>();
+    _isOrigHasCavas = static_cast<bool>(_canvas);
+    _origCanvasOrder = _canvas ? _canvas->sortingOrder : 0;
+    if (_canvas) return;
+    _canvas = AddComponent<Canvas>();
+    _canvas->overrideSorting = true;
+    if (IsNeedEvent) _raycaster = AddComponent<UiRaycaster>();
+}
+
+void UIDepth::ResetOrder(bool) {
+    if (!_isStarted) return;
+    int value = GetOrder();
+    const Transform* parent = GetTransform().Parent();
+    if (Canvas* above = IsDynamicCalcOrder() && parent
+                            ? parent->GetSceneObject().GetComponentInParents<Canvas>()
+                            : nullptr)
+        value = above->sortingOrder + order + 1;
+    if (isUI && _canvas) _canvas->sortingOrder = value;
+    for (const Ref<Renderer>& renderer : _renders)
+        if (renderer) renderer->sortingOrder = value;
+}
+
+void UIDepth::TotalRefresh() {
+    InitCacheComponent();
+    ResetOrder(true);
+}
+
+void UIDepth::SetEnable(bool enable) {
+    mEnable = enable;
+    if (enable) ResetOrder(true);
+}
+
+void UIDepth::SetGuideOrder(int guideOrder) {
+    _guideOrder = guideOrder;
+    ResetOrder(false);
+}
+
+void UIDepth::OnObjectEnabled() {
+    ResetOrder(true);
+    UIDepthMgr::Instance().AddUIDepth(this);
+}
+
+void UIDepth::OnObjectStart() {
+    _isStarted = true;
+    TotalRefresh();
+}
+
+void UIDepth::OnObjectDisabled() {
+    UIDepthMgr::Instance().RemoveUIDepth(this);
+}
+
+void UIDepth::OnObjectDestroyed() {
+    if (!isUI || !_canvas) return;
+    if (_isOrigHasCavas) {
+        _canvas->sortingOrder = _origCanvasOrder;
+        return;
+    }
+    EngineObject::Destroy(_raycaster.get());
+    EngineObject::Destroy(_canvas.get());
+}
+
+void UIDepthMgr::RemoveUIDepth(UIDepth* depth) {
+    // Its references are empty when the component is being destroyed.
+    const auto found = std::find_if(mList.begin(), mList.end(),
+                                    [&](const Ref<UIDepth>& one) { return one.Peek() == depth; });
+    if (found != mList.end()) mList.erase(found);
+}
+
+void UIDepthMgr::ResetOrder() {
+    for (const Ref<UIDepth>& depth : std::vector(mList))
+        if (depth) depth->ResetOrder(true);
+}
+
+} // namespace Orvan

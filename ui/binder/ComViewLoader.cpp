@@ -1,0 +1,260 @@
+#include "ui/binder/ComViewLoader.h"
+
+#include "core/SceneRoot.h"
+#include "core/log/UtilLog.h"
+#include "core/util/Util.h"
+#include "core/util/UtilGameObject.h"
+#include "engine/Animator.h"
+#include "engine/TweenAnimation.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Slider.h"
+#include "io/ModelPoolMgr.h"
+#include "ui/ComLuaResLoader.h"
+#include "ui/LuaComponent.h"
+#include "ui/binder/UIComWithLoaderBase.h"
+#include "ui/controls/DragItem.h"
+#include "ui/controls/ImageEx.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ComViewLoader, "Orvan.ComViewLoader")
+
+ComViewLoader::ComViewLoader(SceneObject* owner, const ScriptTable& table)
+    : _owner(owner),
+      _animator(_owner->GetComponent<Animator>()),
+      _resLoader(std::make_shared<ComLuaResLoader>()),
+      mTable(table) {}
+
+ComViewLoader::~ComViewLoader() = default;
+
+void ComViewLoader::AddNames(const std::string& name, int kind) {
+    if (kind < 0 || static_cast<std::size_t>(kind) >= WidgetKind::kCount)
+        throw KeyNotFound("there is no kind of widgets " + std::to_string(kind));
+    dicNameList[name].set(static_cast<std::size_t>(kind));
+}
+
+void ComViewLoader::LoadWidget() {
+    const auto& kinds = WidgetKind::All();
+    const std::vector<Transform*> objects = _owner->GetComponentsInChildren<Transform>(true);
+    // What the second finders find takes the place of what the first ones found.
+    for (WidgetKind::Finder WidgetKind::*const finder : {&WidgetKind::find, &WidgetKind::findBetter}) {
+        for (const Transform* place : objects) {
+            SceneObject& object = place->GetSceneObject();
+            const auto declared = dicNameList.find(object.name);
+            if (declared == dicNameList.end()) continue;
+            for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
+                if (!declared->second.test(kind) || !(kinds[kind].*finder)) continue;
+                if (Component* widget = (kinds[kind].*finder)(object))
+                    AddCompInDic(static_cast<int>(kind), object.name, widget);
+            }
+        }
+    }
+}
+
+void ComViewLoader::AddCompInDic(int kind, const std::string& name, Component* component) {
+    const int hash = GetHashNoLog(name);
+    At(dicWidgets, kind).Set(hash, component);
+    mTable.Set(name + "_hash", hash);
+}
+
+std::string ComViewLoader::ClassName() const {
+    return mTable ? mTable.Get("__cname").ToText() : std::string();
+}
+
+int ComViewLoader::GetHash(const std::string& name) const {
+    Logger::LogError("loader 接口已经变 " + name + (mTable ? " class " + ClassName() : std::string()));
+    return GetHashNoLog(name);
+}
+
+void ComViewLoader::Dispose() {
+    for (const auto& [hash, button] : dicWidgets[btn_])
+        if (button) static_cast<ButtonEx*>(button.get())->RemoveAllListeners();
+    for (const auto& [hash, button] : dicWidgets[btnLP_])
+        if (button) static_cast<LongPressButton*>(button.get())->RemoveAllListeners();
+    _isDestroyed = true;
+    std::vector<CallbackPtr> functions = std::exchange(_listAllFunc, {});
+    for (std::size_t i = functions.size(); i-- > 0;)
+        functions[i]->Release();
+    _dicTween.Clear();
+    _dic4layout.Clear();
+    _dic4Trigger.Clear();
+    _resLoader->Clear();
+    _resLoader->Destroy();
+    SlotMap<int, Ref<Resource>> textures = std::exchange(mCacheResource, {});
+    for (const auto& [hash, texture] : textures)
+        texture->Release();
+    if (const CallbackPtr call = std::exchange(_luaFuncBg, nullptr)) call->Release();
+    _dictPoolObject.Clear();
+    SlotMap<std::string, Queue<Ref<SceneObject>>> pools = std::exchange(_dictPoolGO, {});
+    for (auto& [path, idle] : pools) {
+        while (!idle.empty()) {
+            const Ref<SceneObject> object = idle.Dequeue();
+            if (!object) continue;
+            UtilGameObject::RemoveComponent<LuaUIComponent>(object.get());
+            ModelPoolMgr::Instance().UnLoad(object.get());
+        }
+    }
+    mTable.Release(); // the table holds this binder, too
+}
+
+Component* ComViewLoader::TryGetComp(int kind, int hash) const {
+    if (kind < 0 || static_cast<std::size_t>(kind) >= WidgetKind::kCount) return nullptr;
+    const Ref<Component>* widget = GetComps(kind).Find(hash);
+    return widget ? widget->get() : nullptr;
+}
+
+Component* ComViewLoader::GetComp(int kind, int hash) const {
+    if (const Ref<Component>* widget = GetComps(kind).Find(hash)) return &**widget;
+    throw KeyNotFound("the view has no widget " + std::to_string(hash) + " of kind " + std::to_string(kind));
+}
+
+Behaviour* ComViewLoader::GetBehaviour(int kind, int hash, const std::string& typeName) const {
+    const TypeInfo* type = TypeInfo::Find(typeName);
+    return type ? As<Behaviour>(GetGO(kind, hash)->GetComponent(*type)) : nullptr;
+}
+
+template <class T> T* ComViewLoader::GetOrAdd(SlotMap<int, Ref<T>>& cache, int kind, int hash) {
+    if (const Ref<T>* known = cache.Find(hash); known && *known) return known->get();
+    return cache.Set(hash, UtilGameObject::AddComponetIfNone<T>(GetGO(kind, hash))).get();
+}
+
+OrvanEventTrigger* ComViewLoader::GetTrigger(int kind, int hash) {
+    return GetOrAdd(_dic4Trigger, kind, hash);
+}
+
+DragItem* ComViewLoader::GetDragItem(int kind, int hash) {
+    return GetOrAdd(_dic4DragItem, kind, hash);
+}
+
+CheckInsideItem* ComViewLoader::GetDropItem(int kind, int hash) {
+    return GetOrAdd(_dic4DropItem, kind, hash);
+}
+
+LayoutElement* ComViewLoader::GetElem(int kind, int hash) {
+    if (const Ref<LayoutElement>* known = _dic4layout.Find(hash)) return known->get();
+    return _dic4layout.Set(hash, GetComp<LayoutElement>(kind, hash)).get();
+}
+
+TweenAnimation* ComViewLoader::TweenOf(int kind, int hash) {
+    if (const Ref<TweenAnimation>* known = _dicTween.Find(hash)) return &**known;
+    return &*_dicTween.Set(hash, GetComp<TweenAnimation>(kind, hash));
+}
+
+ContentSizeFitter* ComViewLoader::GetFitter(int kind, int hash) const {
+    return GetComp<ContentSizeFitter>(kind, hash);
+}
+
+Slider* ComViewLoader::GetSlider(int hash) const {
+    return &Cast<Slider>(*GetComp(sld_, hash));
+}
+
+SceneObject* ComViewLoader::GetCompChild(int kind, int hash, int index) const {
+    const Component* widget = TryGetComp(kind, hash);
+    return widget ? UtilGameObject::GetChild(&widget->GetSceneObject(), index) : nullptr;
+}
+
+Component* ComViewLoader::GetChildComp(int kind, int hash, int index, const std::string& typeName) const {
+    const SceneObject* child = GetCompChild(kind, hash, index);
+    const TypeInfo* type = TypeInfo::Find(typeName);
+    return child && type ? child->GetComponent(*type) : nullptr;
+}
+
+int ComViewLoader::GetCompChildCount(int kind, int hash) const {
+    const Component* widget = TryGetComp(kind, hash);
+    return widget ? widget->GetTransform().ChildCount() : 0;
+}
+
+Transform* ComViewLoader::OwnerRect() const {
+    return &_owner->GetTransform();
+}
+
+LayoutElement* ComViewLoader::OwnerLayout() const {
+    return _owner->GetComponent<LayoutElement>();
+}
+
+void ComViewLoader::SetActive(bool on) {
+    _owner->SetActive(on);
+}
+
+void ComViewLoader::AddBg() {
+    if (_bg) return;
+    constexpr float kBeyond = 1000;
+    _bg = SceneObject::Create("__bg");
+    Transform& place = Util::AddRectTransform(*_bg);
+    UtilGameObject::AddChild(_owner.get(), _bg.get());
+    place.SetOffsets({-kBeyond, -kBeyond}, {kBeyond, kBeyond});
+    place.SetAsFirst();
+    _bg->AddComponent<Empty4Raycast>();
+}
+
+void ComViewLoader::SetBgActive(bool on) {
+    if (_bg) _bg->SetActive(on);
+}
+
+void ComViewLoader::SetBgToTop(bool onTop) {
+    if (!_bg) return;
+    onTop ? _bg->GetTransform().SetAsLast() : _bg->GetTransform().SetAsFirst();
+}
+
+void ComViewLoader::SetBgCallback(const ScriptFunction& fn) {
+    if (!_bg) return;
+    if (const CallbackPtr old = std::exchange(_luaFuncBg, std::make_shared<Callback>(fn))) old->Release();
+    if (_bg->GetComponent<ButtonEx>()) return;
+    _bg->AddComponent<ButtonEx>()->AddListener([self = weak_from_this()] {
+        const auto loader = self.lock();
+        if (const CallbackPtr call = loader ? loader->_luaFuncBg : nullptr) (*call)();
+    });
+}
+
+ScriptTable ComViewLoader::AddUIComponent(SceneObject& object, const ScriptTable& table) {
+    if (!mComps) mComps = std::make_unique<UIComponentContainer>();
+    return mComps->AddUIComponent(object, table);
+}
+
+void ComViewLoader::RemoveUIComponent(SceneObject& object) {
+    if (mComps) mComps->RemoveUIComponent(object);
+}
+
+void ComViewLoader::SetUIComponentVisible(bool on) {
+    if (mComps) mComps->SetVisible(on);
+}
+
+void ComViewLoader::OnBeginExitUIComps() {
+    if (mComps) mComps->OnBeginExit();
+}
+
+ScriptTable ComViewLoader::LoadPoolObject(const std::string& path, SceneObject* parent,
+                                          const ScriptTable& table) {
+    Queue<Ref<SceneObject>>& idle = _dictPoolGO[path];
+    Ref<SceneObject> object;
+    while (!object && !idle.empty())
+        object = idle.Dequeue();
+    if (!object) object = ModelPoolMgr::Instance().LoadSync(path, ResourceRefType::Loader);
+    object->GetTransform().SetParent(parent ? &parent->GetTransform() : nullptr);
+    const int id = object->InstanceId();
+    if (!_dictPoolObject.Contains(id)) {
+        AddUIComponent(*object, table);
+        _dictPoolObject.Set(id, table);
+    }
+    object->SetActive(true);
+    return _dictPoolObject.Get(id);
+}
+
+void ComViewLoader::UnloadGO(SceneObject& object) {
+    _dictPoolGO[Ref(object.GetComponent<ResourceRef>())->GetPoolType()].Enqueue(&object);
+    object.SetActive(false);
+    SceneRoot::Instance().AddTo(RootTag::Pool, &object);
+}
+
+ComViewLoader::CallbackPtr ComViewLoader::_addFunc(const ScriptFunction& fn, const Component* target) {
+    const auto call = std::make_shared<Callback>(fn);
+    if (fn) {
+        _listAllFunc.push_back(call);
+    } else {
+        const std::string widget = target ? ", Target: " + target->GetSceneObject().name : std::string();
+        UtilLog::LogError("lua function is null, Owner: " + _owner->name + widget);
+    }
+    return call;
+}
+
+} // namespace Orvan

@@ -1,0 +1,237 @@
+// The part of the binder that binds script functions to the events of widgets.
+
+#include <utf8proc.h>
+
+#include "core/util/Util.h"
+#include "core/util/UtilClick.h"
+#include "core/util/UtilGameObject.h"
+#include "data/ConfigButtonAudio.h"
+#include "data/ConfigMgr.h"
+#include "engine/EngineTime.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "platform/audio/AudioMgr.h"
+#include "ui/binder/ComViewLoader.h"
+#include "ui/controls/ButtonEx.h"
+#include "ui/controls/DragItem.h"
+
+namespace Orvan {
+namespace {
+
+constexpr int kCloseSound = 657, kToggleSound = 612;
+
+void PlayButtonSound(ButtonEx& button, const Image* image) {
+    int sound = 0;
+    if (button.Name() == "btn_close") {
+        sound = kCloseSound;
+    } else if (image && image->sprite) {
+        sound = Config::ConfigMgr::GetButtonAudioConfig().GetAudio(image->sprite->name);
+    }
+    if (sound > 0) AudioMgr::Instance().PlayAudio(sound);
+}
+
+// Without pictures, and without characters that no font knows.
+std::string WithoutSymbols(const std::string& text) {
+    std::u16string units = ToUtf16(text);
+    std::erase_if(units, [](char16_t unit) {
+        const utf8proc_category_t category = utf8proc_category(unit);
+        return category == UTF8PROC_CATEGORY_CS || category == UTF8PROC_CATEGORY_SO ||
+               category == UTF8PROC_CATEGORY_CN;
+    });
+    return ToUtf8(units);
+}
+
+} // namespace
+
+void ComViewLoader::Bind(Event<>& event, const Component& target, const ScriptFunction& fn) {
+    event += [call = _addFunc(fn, &target)] { (*call)(); };
+}
+
+void ComViewLoader::BindPointer(PointerEvent& event, const Component& target, const ScriptFunction& fn) {
+    event += [call = _addFunc(fn, &target)](PointerData& data) { (*call)(&data); };
+}
+
+void ComViewLoader::BindClick(ButtonEx& target, const ScriptFunction& fn) {
+    target.AddListener([call = _addFunc(fn, &target), button = Ref(&target)] {
+        try {
+            if (UtilClick::IsVaildTouch()) {
+                UtilClick::last = std::chrono::system_clock::now();
+                UtilClick::LastFrameCount = EngineTime::FrameCount();
+                (*call)(button);
+                if (button) PlayButtonSound(*button, As<Image>(button->GetGraphic()));
+            }
+            const Image* image = button ? As<Image>(button->GetGraphic()) : nullptr;
+            if (image && image->sprite) AudioMgr::Instance().PlayBySpriteName(image->sprite->name);
+        } catch (const std::exception& failure) {
+            Util::ReportError(failure);
+        }
+    });
+}
+
+void ComViewLoader::BindBtn(const WidgetKey& widget, const ScriptFunction& fn) {
+    BindClick(Need<ButtonEx>(btn_, widget.hash), fn);
+}
+
+void ComViewLoader::BindBtnLongPressClick(const WidgetKey& widget, const ScriptFunction& fn) {
+    BindClick(Need<LongPressButton>(btnLP_, widget.hash), fn);
+}
+
+void ComViewLoader::BindBtnLongPress(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    BindPointer(button.onLongPress, button, fn);
+}
+
+void ComViewLoader::BindBtnLongPressUp(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    Bind(button.onLongPressUp, button, fn);
+}
+
+void ComViewLoader::BindBtnLongPressDown(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    Bind(button.onPressDown, button, fn);
+}
+
+void ComViewLoader::BindBtnLongPressNormalUp(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    Bind(button.onPressUp, button, fn);
+}
+
+void ComViewLoader::BindBtnLongPressNormalClick(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    Bind(button.onNormalClick, button, fn);
+}
+
+void ComViewLoader::BindBtnLongPressDownEnter(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    Bind(button.onDownEnter, button, fn);
+}
+
+void ComViewLoader::BindBtnLongPressDownExit(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    Bind(button.onDownExit, button, fn);
+}
+
+void ComViewLoader::BindBtnLongPressDrag(const WidgetKey& widget, const ScriptFunction& fn) {
+    OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
+    BindPointer(trigger->onDrag, *trigger, fn);
+}
+
+void ComViewLoader::BindBtnLongPressDragBegin(const WidgetKey& widget, const ScriptFunction& fn) {
+    OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
+    BindPointer(trigger->onDragBegin, *trigger, fn);
+}
+
+void ComViewLoader::BindBtnLongPressDragEnd(const WidgetKey& widget, const ScriptFunction& fn) {
+    OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
+    BindPointer(trigger->onDragEnd, *trigger, fn);
+}
+
+void ComViewLoader::BindDragItemOnDrag(int kind, int hash, const ScriptFunction& fn) {
+    DragItem* item = GetDragItem(kind, hash);
+    BindPointer(item->onDrag, *item, fn);
+}
+
+void ComViewLoader::BindDragItemOnDragBegin(int kind, int hash, const ScriptFunction& fn) {
+    DragItem* item = GetDragItem(kind, hash);
+    BindPointer(item->onDragBegin, *item, fn);
+}
+
+void ComViewLoader::BindDragItemOnDragEnd(int kind, int hash, const ScriptFunction& fn) {
+    DragItem* item = GetDragItem(kind, hash);
+    BindPointer(item->onDragEnd, *item, fn);
+}
+
+void ComViewLoader::BindDragItemOnDragOut(int kind, int hash, const ScriptFunction& fn) {
+    DragItem* item = GetDragItem(kind, hash);
+    BindPointer(item->onDragOut, *item, fn);
+}
+
+void ComViewLoader::BindDragItemOnDragOutAtFirst(int kind, int hash, const ScriptFunction& fn) {
+    DragItem* item = GetDragItem(kind, hash);
+    BindPointer(item->onDragOutAtFirst, *item, fn);
+}
+
+void ComViewLoader::BindSld(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& slider = Need<Slider>(sld_, widget.hash);
+    slider.onValueChanged += [call = _addFunc(fn, &slider)](float value) { (*call)(value); };
+}
+
+void ComViewLoader::BindDropdown(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& dropdown = Need<Dropdown>(drop_, widget.hash);
+    dropdown.onValueChanged += [call = _addFunc(fn, &dropdown)](int index) { (*call)(index); };
+}
+
+void ComViewLoader::BindTog(const WidgetKey& widget, const ScriptFunction& fn) {
+    auto& toggle = Need<Toggle>(tog_, widget.hash);
+    toggle.onValueChanged += [call = _addFunc(fn, &toggle)](bool isOn) { (*call)(isOn); };
+}
+
+void ComViewLoader::BindToggleGroup(const WidgetKey& widget, const ScriptFunction& fn) {
+    BindToggles(widget.hash, _addFunc(fn, GetComp(tog_group_, widget.hash)), false);
+}
+
+void ComViewLoader::BindToggleGroupAndRemove(const WidgetKey& widget, const ScriptFunction& fn) {
+    CallbackPtr call;
+    for (const CallbackPtr& known : _listAllFunc)
+        if (known->Is(fn)) call = known;
+    if (!call) call = _listAllFunc.emplace_back(std::make_shared<Callback>(fn));
+    BindToggles(widget.hash, call, true);
+}
+
+void ComViewLoader::BindToggles(int hash, const CallbackPtr& call, bool isAlone) {
+    auto& group = Need<ToggleGroup>(tog_group_, hash);
+    for (int i = 0; i < group.GetTransform().ChildCount(); ++i) {
+        const Transform* child = group.GetTransform().Child(i);
+        const Ref<Toggle> toggle = child ? child->GetComponent<Toggle>() : nullptr;
+        if (!toggle) continue;
+        if (isAlone) toggle->onValueChanged.Clear();
+        toggle->onValueChanged += [call, toggle, i](bool isOn) { (*call)(isOn, toggle, i); };
+        if (isAlone) {
+            toggle->SetGroup(&group);
+            if (auto* check = toggle->GetComponent<UIToggleCheck>()) check->BindEvent();
+        }
+        EventTriggerListener::Get(toggle->GetSceneObject()).onClick = [](SceneObject*) {
+            AudioMgr::Instance().PlayAudio(kToggleSound);
+        };
+    }
+}
+
+void ComViewLoader::BindInp(const WidgetKey& widget, const ScriptFunction& fnChanged,
+                            const ScriptFunction& fnEndEdit) {
+    auto& field = Need<InputField>(inp_, widget.hash);
+    if (fnChanged) {
+        field.onValueChanged += [call = _addFunc(fnChanged), self = Ref(&field)](const std::string& text) {
+            const std::string plain = WithoutSymbols(text);
+            // Writing back raises the event again, now with a text that stays.
+            if (plain != text) return self->SetText(plain);
+            (*call)(plain);
+        };
+    }
+    if (fnEndEdit)
+        field.onEndEdit += [call = _addFunc(fnEndEdit)](const std::string& text) { (*call)(text); };
+}
+
+void ComViewLoader::BindPositions(SceneObject& object, const ScriptFunction& fnBegin,
+                                  const ScriptFunction& fnDrag, const ScriptFunction& fnEnd) {
+    auto* trigger = UtilGameObject::AddComponetIfNone<EventTrigger>(&object);
+    const auto bind = [&](PointerEvent& event, const ScriptFunction& fn) {
+        event += [call = _addFunc(fn, trigger)](PointerData& data) { (*call)(data.position); };
+    };
+    bind(trigger->onBeginDrag, fnBegin);
+    bind(trigger->onDrag, fnDrag);
+    bind(trigger->onEndDrag, fnEnd);
+}
+
+void ComViewLoader::BindImgDrag(const WidgetKey& widget, const ScriptFunction& fnBegin,
+                                const ScriptFunction& fnDrag, const ScriptFunction& fnEnd) {
+    BindPositions(*GetGO(empty_, widget.hash), fnBegin, fnDrag, fnEnd);
+}
+
+void ComViewLoader::BindRawImgDrag(SceneObject& object, const ScriptFunction& fnBegin,
+                                   const ScriptFunction& fnDrag, const ScriptFunction& fnEnd) {
+    BindPositions(Ref(object.GetComponent<RawImage>())->GetSceneObject(), fnBegin, fnDrag, fnEnd);
+}
+
+} // namespace Orvan

@@ -1,0 +1,243 @@
+#include "ui/controls/DragItem.h"
+
+#include <algorithm>
+
+#include "core/SEntity.h"
+#include "core/modules/EventKeys.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiSpace.h"
+#include "ui/UICamera.h"
+#include "ui/guide/GuideMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(DragItem, "Orvan.DragItem")
+ORVAN_DEFINE(DragUI, "Orvan.DragUI")
+ORVAN_DEFINE(DragButton, "Orvan.DragButton")
+ORVAN_DEFINE(DragClickButtonConfig, "Orvan.DragClickButtonConfig")
+ORVAN_DEFINE(DragClickButton, "Orvan.DragClickButton")
+ORVAN_DEFINE(DragLuaComponent, "Orvan.DragLuaComponent")
+ORVAN_DEFINE(CheckInsideItem, "Orvan.CheckInsideItem")
+ORVAN_DEFINE(MonoEventHooker, "Orvan.MonoEventHooker")
+
+namespace {
+
+constexpr std::int32_t kGuideEvents[] = {ConstCtrl::GuideDragBegin, ConstCtrl::GuideDrag,
+                                         ConstCtrl::GiodeDragEnd};
+
+// The scroll view around the component, or null. Its class stands above this layer.
+Component* FindList(const Component& component) {
+    static const TypeInfo* const type = TypeInfo::Find("Orvan.ScrollRectEx");
+    return type ? component.GetSceneObject().GetComponentInParents(*type) : nullptr;
+}
+
+} // namespace
+
+void DragItem::OnObjectCreated() {
+    _scv = FindList(*this);
+}
+
+IDragHandler* DragItem::List() const {
+    return dynamic_cast<IDragHandler*>(_scv.get());
+}
+
+void DragItem::OnObjectEnabled() {
+    for (const std::int32_t key : kGuideEvents)
+        Facade::Channel(1).AddListener<GuideDragData*>(key, {this, &DragItem::OnGuideDrag});
+}
+
+void DragItem::OnObjectDisabled() {
+    CompNotifyLuaAndCS* channel = Facade::GetNotifyByIndex(1);
+    if (!channel) return;
+    for (const std::int32_t key : kGuideEvents)
+        channel->RemoveListener<GuideDragData*>(key, {this, &DragItem::OnGuideDrag});
+}
+
+void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
+    if (drag->GO != &GetSceneObject() || !drag->Data) return;
+    if (key == ConstCtrl::GuideDragBegin) {
+        OnBeginDrag(*drag->Data);
+    } else if (key == ConstCtrl::GuideDrag) {
+        OnDrag(*drag->Data);
+    } else {
+        OnEndDrag(*drag->Data);
+    }
+}
+
+void DragItem::OnBeginDrag(PointerData& data) {
+    if (IDragHandler* list = List()) list->OnBeginDrag(data);
+    onDragBegin(data);
+    _isDragging = true;
+}
+
+void DragItem::OnDrag(PointerData& data) {
+    if (!_isDragging) return;
+    if (_isDraggingOut) return onDragOut(data);
+    if (IDragHandler* list = List()) list->OnDrag(data);
+    const Ref<DragItem> self = this; // a listener may end it
+    onDrag(data);
+    if (!self) return;
+    Transform& place = GetTransform();
+    const Vec3 world = place.Position();
+    place.SetPosition({world.x, UICamera::Instance().FromScreenPoint(data.position.ToVec3()).y, world.z});
+    const float height = place.LocalPosition().y;
+    if (height < 0) return place.SetLocalPosition({0, 0, 0});
+    if (height <= Threadhold) return;
+    if (IDragHandler* list = List()) list->OnEndDrag(data);
+    place.SetLocalPosition({0, 0, 0});
+    _isDraggingOut = true;
+    onDragOutAtFirst(data);
+}
+
+void DragItem::OnEndDrag(PointerData& data) {
+    if (!std::exchange(_isDragging, false)) return;
+    if (IDragHandler* list = std::exchange(_isDraggingOut, false) ? nullptr : List()) list->OnEndDrag(data);
+    const Ref<DragItem> self = this; // the list may take it away
+    onDragEnd(data);
+    if (self) GetTransform().SetLocalPosition({0, 0, 0});
+}
+
+void DragUI::Describe(TypeInfo& type) {
+    type.Field("panelRectTransform", &DragUI::panelRectTransform)
+        .Field("AreaRectTransform", &DragUI::AreaRectTransform);
+}
+
+void DragUI::InitMono() {
+    if (!panelRectTransform) panelRectTransform = &GetTransform();
+    const Canvas* canvas = GetSceneObject().GetComponentInParents<Canvas>();
+    if (!AreaRectTransform && canvas) AreaRectTransform = &canvas->GetTransform();
+}
+
+void DragUI::OnPointerDown(PointerData& data) {
+    if (!panelRectTransform || !AreaRectTransform) return;
+    originalPanelLocalPosition = panelRectTransform->LocalPosition();
+    UiSpace::ToLocal(*AreaRectTransform, data.position, data.pressCamera.get(), originalLocalPointerPosition);
+}
+
+void DragUI::OnDrag(PointerData& data) {
+    if (!panelRectTransform || !AreaRectTransform) return;
+    Vec2 local;
+    if (UiSpace::ToLocal(*AreaRectTransform, data.position, data.pressCamera.get(), local))
+        panelRectTransform->SetLocalPosition(originalPanelLocalPosition +
+                                             (local - originalLocalPointerPosition).ToVec3());
+    ClampToWindow();
+}
+
+void DragUI::ClampToWindow() {
+    const Rect area = UiSpace::Local(*AreaRectTransform), panel = UiSpace::Local(*panelRectTransform);
+    const auto inside = [](float value, float low, float high) {
+        return std::max(low, std::min(value, high));
+    };
+    const Vec3 place = panelRectTransform->LocalPosition();
+    panelRectTransform->SetLocalPosition({inside(place.x, area.x - panel.x, area.XMax() - panel.XMax()),
+                                          inside(place.y, area.y - panel.y, area.YMax() - panel.YMax()),
+                                          place.z});
+}
+
+void DragButton::OnPointerDown(PointerData& data) {
+    Button::OnPointerDown(data);
+    _isPointerDown = true;
+}
+
+void DragButton::OnPointerUp(PointerData& data) {
+    Button::OnPointerUp(data);
+    _isPointerDown = false;
+}
+
+void DragButton::OnPointerEnter(PointerData& data) {
+    Button::OnPointerEnter(data);
+    _state = DragState::In;
+    if (_isPointerDown) onDragEnter();
+}
+
+void DragButton::OnPointerExit(PointerData& data) {
+    Button::OnPointerExit(data);
+    _state = DragState::Out;
+    if (_isPointerDown) onDragExit();
+}
+
+void DragButton::OnDrag(PointerData& data) {
+    if (!_isPointerDown || _state == DragState::None) return;
+    (_state == DragState::Out ? onDragOutside : onDragInside)(data);
+}
+
+Routine DragClickButton::FindList() {
+    co_await NextFrame();
+    Component* list;
+    while (!(list = Orvan::FindList(*this)))
+        co_await WaitSeconds{0.5f};
+    config = list->GetComponent<DragClickButtonConfig>();
+    if (!config) config = list->AddComponent<DragClickButtonConfig>();
+    config->AddListener({this, &DragClickButton::OnEndDrag});
+}
+
+void DragClickButton::OnObjectDestroyed() {
+    if (config) config->RemoveListener({this, &DragClickButton::OnEndDrag});
+}
+
+void DragClickButton::OnPointerDown(PointerData& data) {
+    ButtonEx::OnPointerDown(data);
+    m_StartDrag = data.position;
+    isPointerDown = true;
+}
+
+void DragClickButton::OnPointerUp(PointerData& data) {
+    ButtonEx::OnPointerUp(data);
+    if (!data.dragging) isPointerDown = false; // else the end of the drag decides
+}
+
+void DragClickButton::OnEndDrag(PointerData& data) {
+    if (!std::exchange(isPointerDown, false)) return;
+    m_EndDrag = data.position;
+    if (Vec2::Distance(m_StartDrag, m_EndDrag) < config->dragDistance) OnPointerClick(data);
+}
+
+void DragLuaComponent::OnEnter() {
+    LuaComponent::OnEnter();
+    const Ref<CompTimer> timer = Gamer::Get<CompTimer>();
+    timer->RemoveFrame(_timer);
+    _timer = timer->EveryFrame(1, {this, &DragLuaComponent::Update});
+}
+
+void DragLuaComponent::OnExit() {
+    LuaComponent::OnExit();
+    if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>()) timer->RemoveFrame(_timer);
+    _timer = -1;
+}
+
+void DragLuaComponent::Update(const Value&) {
+    CallLuaFunction("Update");
+}
+
+void CheckInsideItem::Describe(TypeInfo& type) {
+    type.Field("GOInsideActive", &CheckInsideItem::GOInsideActive)
+        .Field("GOOutsideActive", &CheckInsideItem::GOOutsideActive);
+}
+
+void CheckInsideItem::SetIsInside(bool isInside) {
+    IsInside = isInside;
+    if (GOInsideActive) GOInsideActive->SetActive(isInside);
+    if (GOOutsideActive) GOOutsideActive->SetActive(!isInside);
+    Facade::DispatchLuaCtrl(ConstCtrl::OnCheckInsideItem, &GetSceneObject(), isInside);
+}
+
+MonoEventHooker& MonoEventHooker::Instance() {
+    if (!_instance) {
+        SceneObject* object = SceneObject::Create("MonoEventHooker");
+        object->survivesLoad = true;
+        _instance = object->AddComponent<MonoEventHooker>();
+    }
+    return *_instance;
+}
+
+void MonoEventHooker::AddListener(iMonoEventListener& listener) {
+    if (std::find(mListeners.begin(), mListeners.end(), &listener) == mListeners.end())
+        mListeners.push_back(&listener);
+}
+
+void MonoEventHooker::OnGizmos() {
+    for (iMonoEventListener* listener : std::vector(mListeners))
+        listener->OnDrawGizmos();
+}
+
+} // namespace Orvan

@@ -1,0 +1,75 @@
+#include "ui/controls/GrayMgr.h"
+
+#include "core/log/Logger.h"
+#include "data/ConfigAtlas.h"
+#include "data/ConfigMgr.h"
+#include "engine/ui/Text.h"
+#include "ui/ViewTool.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(GrayText, "Orvan.GrayText")
+
+namespace {
+
+constexpr const char* kGray = "Gray";
+
+// Gives the graphic a shared material, which is made from the first one's.
+void Share(Graphic& graphic, Ref<Material>& shared, bool isGray) {
+    if (!shared) {
+        shared = Material::Copy(*graphic.GetMaterial());
+        ViewTool::UpdateMaterial(shared.get(), kGray, isGray);
+    }
+    graphic.SetMaterial(shared.get());
+}
+
+} // namespace
+
+void GrayMgr::SetGray(ImageEx& image) {
+    if (image.IsLoading) return;
+    image.SyncDefaultMat();
+    if (image.GetSpriteName().empty())
+        return Logger::LogError("img set gray is error " + image.GetSceneObject().name);
+    if (!image.GrayMat) image.GrayMat = GrayOf(image);
+    image.SetMaterial(image.GrayMat.get());
+}
+
+Material* GrayMgr::GrayOf(const ImageEx& image) {
+    if (!image.DefaultMat()) {
+        if (!mGraySingleImage) mGraySingleImage = Material::Create(ViewTool::LoadShader("UI/DefaultGray"));
+        return mGraySingleImage.get();
+    }
+    Ref<Material>& gray =
+        mGrayAtlasToMat[Config::ConfigMgr::GetAtlasConfig().GetAtlasName(image.GetSpriteName())];
+    if (!gray || !gray->MainTexture()) {
+        gray = Material::Copy(*image.DefaultMat());
+        ViewTool::UpdateMaterial(gray.get(), kGray, true);
+    }
+    return gray.get();
+}
+
+void GrayMgr::SetGrayText(Graphic& text) {
+    Share(text, mGrayText, true);
+}
+
+void GrayMgr::SetDefaultText(Graphic& text) {
+    Share(text, mDefaultText, false);
+}
+
+void GrayMgr::SetGray(RawImage& image) {
+    Share(image, mGrayRawImage, true);
+}
+
+void GrayMgr::SetDefault(RawImage& image) {
+    Share(image, mDefaultRawImage, false);
+}
+
+void GrayText::SetIsGray(bool gray) {
+    if (isGray == gray) return;
+    isGray = gray;
+    if (!comp) comp = GetComponent<Text>();
+    if (gray) originStr = comp->text;
+    comp->text = gray ? Format("<color=#ffffff>{0}</color>", originStr) : originStr;
+}
+
+} // namespace Orvan

@@ -1,0 +1,74 @@
+#include "ui/controls/ImageEx.h"
+
+#include "engine/ui/UiSpace.h"
+#include "ui/ViewTool.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ImageChangeMat, "Orvan.ImageChangeMat")
+ORVAN_DEFINE(ImageEx, "Orvan.ImageEx")
+ORVAN_DEFINE(RawImageEx, "Orvan.RawImageEx")
+ORVAN_DEFINE(CircleRaycastImgageEx, "Orvan.CircleRaycastImgageEx")
+ORVAN_DEFINE(Empty4Raycast, "Orvan.Empty4Raycast")
+
+void ImageEx::Describe(TypeInfo& type) {
+    type.Field("IsGray", &ImageEx::IsGray)
+        .Field("IsNull", &ImageEx::IsNull)
+        .Field("IsMask", &ImageEx::IsMask)
+        .Field("IsChangeMat", &ImageEx::IsChangeMat);
+}
+
+void ImageEx::OnObjectCreated() {
+    if (sprite) SetSpriteName(sprite->name);
+    if (IsChangeMat) mChangeMat = GetComponent<ImageChangeMat>();
+}
+
+void ImageEx::SetSpriteName(const std::string& spriteName) {
+    mSpriteName = spriteName;
+    mDefaultMat = nullptr;
+}
+
+void ImageEx::SetDefaultMat(Material* mat) {
+    if (mDefaultMat != mat) GrayMat = nullptr;
+    SetMaterial(mat);
+    mDefaultMat = mat;
+}
+
+void ImageEx::SyncDefaultMat() {
+    if (ImageType == eImageType::Default && !mDefaultMat) mDefaultMat = OwnMaterial();
+}
+
+void ImageEx::UpdateChangeMat() {
+    if (mChangeMat) SetMaterial(mChangeMat->Mat.get());
+}
+
+void ImageEx::SetDefault() {
+    if (IsGray) SetMaterial(mDefaultMat.get());
+}
+
+void ImageEx::SetNull() {
+    sprite = nullptr;
+    SetMaterial(nullptr);
+    IsNull = true;
+}
+
+void ImageEx::BuildMesh(UiMesh& mesh) const {
+    if (sprite || !IsNull) Image::BuildMesh(mesh);
+}
+
+void RawImageEx::setGray() {
+    ViewTool::SetGrayImage(this, true);
+}
+
+void RawImageEx::BuildMesh(UiMesh& mesh) const {
+    if (texture || !IsNull) RawImage::BuildMesh(mesh);
+}
+
+bool CircleRaycastImgageEx::IsHit(Vec2 screen, const Camera* camera) const {
+    Vec3 world;
+    return UiSpace::ToWorld(GetTransform(), screen, camera, world) &&
+           Vec3::Distance(GetTransform().Position(), world) <= Raius * GetTransform().WorldScale().x &&
+           ImageEx::IsHit(screen, camera);
+}
+
+} // namespace Orvan

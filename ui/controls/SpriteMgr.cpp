@@ -1,0 +1,182 @@
+#include "ui/controls/SpriteMgr.h"
+
+#include "core/log/Logger.h"
+#include "core/util/UtilGameObject.h"
+#include "data/ConfigAtlas.h"
+#include "data/ConfigMgr.h"
+#include "engine/EngineTime.h"
+#include "io/GameMgr.h"
+#include "ui/controls/GrayMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(SpriteItem, "Orvan.SpriteItem")
+ORVAN_DEFINE(SpriteRef, "Orvan.SpriteRef")
+
+bool SpriteItem::IsOverTime() const {
+    constexpr auto kIdle = std::chrono::milliseconds(5000);
+    return EngineTime::Now() - Time >= kIdle;
+}
+
+void SpriteItem::Load(Resource& resource, const std::string& name) {
+    if (IsLoaded()) return;
+    mSpriteName = name;
+    if (mRes != &resource) {
+        resource.Retain();
+        if (const Ref<Resource> old = std::exchange(mRes, &resource)) old->Release();
+    }
+    if (Material* atlas = As<Material>(resource.Obj())) {
+        mDefaultMat = atlas;
+        mSprite = resource.GetSprite(name);
+        if (!mSprite) Logger::LogError("error SpriteName " + name + " res " + resource.Path());
+    } else if (Texture* texture = As<Texture>(resource.Obj())) {
+        Sprite* whole = New<Sprite>();
+        whole->name = name;
+        whole->texture = texture;
+        whole->rect = {0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+        mSprite = whole;
+        mIsOwnSprite = true;
+    }
+}
+
+void SpriteItem::SetImage(ImageEx* image) const {
+    if (!image || !image->IsAlive()) return;
+    image->ImageType = SpriteMgr::GetSpriteType(mSpriteName);
+    image->sprite = mSprite;
+    if (mDefaultMat) {
+        image->SetDefaultMat(mDefaultMat.get());
+    } else {
+        image->SetMaterial(nullptr);
+    }
+    image->IsLoading = false;
+}
+
+void SpriteItem::Clear() {
+    if (std::exchange(mIsOwnSprite, false)) EngineObject::Destroy(mSprite.get());
+    mSprite = nullptr;
+    mDefaultMat = nullptr;
+    if (const Ref<Resource> held = std::exchange(mRes, nullptr)) held->Release();
+}
+
+void SpriteItem::OnZeroRef() {
+    SpriteMgr::AddUnused(*this);
+}
+
+void SpriteRef::SetSpriteItem(SpriteItem* item) {
+    if (item) SpriteMgr::Retain(*item); // first: it may be the one held now
+    Release();
+    mItem = item;
+}
+
+void SpriteRef::Release() {
+    if (const Ref<SpriteItem> held = std::exchange(mItem, nullptr)) held->Release();
+}
+
+void SpriteMgr::SetSprite(Image* image, const std::string& name, const Action& callBack, bool /*isCache*/) {
+    if (!image || !image->IsAlive()) return Logger::LogError("img 为空，客户端需排查");
+    auto* extended = As<ImageEx>(image);
+    if (!extended) return Logger::LogError("不是ImageEx" + image->GetSceneObject().name);
+    extended->IsLoading = true;
+    if (!name.empty() && name != "0") return SetByName(*extended, name, callBack);
+    extended->SetSpriteName(name);
+    extended->SetNull();
+    if (callBack) callBack();
+}
+
+std::string SpriteMgr::GetPath(const std::string& name) {
+    if (GetSpriteType(name) == eImageType::Single) return Format("atlas/icon/{0}.png", name);
+    return Format("{0}{1}{2}", Config::ConfigAtlas::AtlasPath,
+                  Config::ConfigMgr::GetAtlasConfig().GetAtlasName(name), std::string_view("Mat.mat"));
+}
+
+eImageType SpriteMgr::GetSpriteType(const std::string& name) {
+    return Config::ConfigMgr::GetAtlasConfig().ContainsKey(name) ? eImageType::Atlas : eImageType::Single;
+}
+
+SpriteItem* SpriteMgr::GetSpriteItem(const std::string& name) {
+    if (const Ref<SpriteItem>* used = mDic.Find(name)) return used->get();
+    const Ref<SpriteItem>* idle = mUnused.Find(name);
+    if (!idle) return nullptr;
+    SpriteItem* item = idle->get();
+    AddUsed(*item);
+    return item;
+}
+
+SpriteItem* SpriteMgr::Create(const std::string& name) {
+    SpriteItem* item = New<SpriteItem>();
+    item->mSpriteName = name;
+    AddUsed(*item);
+    return item;
+}
+
+SpriteRef& SpriteMgr::GetSpriteRef(const ImageEx& image) {
+    return *UtilGameObject::AddComponetIfNone<SpriteRef>(&image.GetSceneObject());
+}
+
+void SpriteMgr::Retain(SpriteItem& item) {
+    item.Retain();
+    if (item.RetainCount() == 1) AddUsed(item);
+}
+
+void SpriteMgr::AddUsed(SpriteItem& item) {
+    item.Time = EngineTime::Now();
+    mUnused.Remove(item.mSpriteName);
+    mDic.Set(item.mSpriteName, &item);
+}
+
+void SpriteMgr::AddUnused(SpriteItem& item) {
+    item.Time = EngineTime::Now();
+    mDic.Remove(item.mSpriteName);
+    mUnused.Set(item.mSpriteName, &item);
+}
+
+void SpriteMgr::CheckUnusedSprite() {
+    for (const auto& [name, idle] : mUnused) {
+        if (!idle->IsOverTime()) continue;
+        const Ref<SpriteItem> item = idle;
+        mUnused.Remove(std::string(name));
+        item->Clear();
+        ObjectHeap::Destroy(*item);
+        return;
+    }
+}
+
+void SpriteMgr::SetByName(ImageEx& image, const std::string& name, const Action& callBack) {
+    image.SetSpriteName(name);
+    SpriteRef& holder = GetSpriteRef(image);
+    Ref<SpriteItem> item = GetSpriteItem(name);
+    if (item && item->IsLoaded()) {
+        item->SetImage(&image);
+        holder.SetSpriteItem(item.get());
+        const Ref<ImageEx> kept = &image;
+        if (callBack) callBack();
+        if (kept) kept->UpdateChangeMat();
+        return;
+    }
+    image.SetNull();
+    if (!item) item = Create(name);
+    const auto arrived = [image = Ref(&image), name, callBack](Resource* resource, const Value&) {
+        OnHandleLoad(resource, image, name, callBack);
+    };
+    GameMgr::Loader().LoadAsyncAsset(GetPath(name), arrived, {});
+}
+
+void SpriteMgr::OnHandleLoad(Resource* resource, const Ref<ImageEx>& image, const std::string& name,
+                             const Action& callBack) {
+    // An image that is gone, or has asked for something else meanwhile, keeps what it has.
+    const bool isWanted = image && image->GetSpriteName() == name;
+    Ref<SpriteItem> item = GetSpriteItem(name);
+    if (!item && isWanted) item = Create(name);
+    if (item && resource) item->Load(*resource, name);
+    if (isWanted) {
+        GetSpriteRef(*image).SetSpriteItem(item.get());
+        item->SetImage(image.get());
+        if (image->IsGray) GrayMgr::SetGray(*image);
+    } else if (item && item->mRefCount == 0) {
+        AddUnused(*item);
+    }
+    if (image && callBack) callBack();
+    if (image) image->UpdateChangeMat();
+}
+
+} // namespace Orvan

@@ -1,0 +1,67 @@
+#include "ui/touch/GlobalUITouchMgr.h"
+
+#include "core/modules/EventKeys.h"
+#include "core/util/Util.h"
+#include "core/util/UtilGameObject.h"
+#include "io/GameMgr.h"
+#include "ui/UICamera.h"
+#include "ui/ViewMgr.h"
+#include "ui/touch/TouchMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(GlobalUITouchMgr, "Orvan.GlobalUITouchMgr")
+ORVAN_DEFINE(GlobalUITouchItem, "Orvan.GlobalUITouchItem")
+
+void GlobalUITouchMgr::Init() {
+    _root = SceneObject::Create("GlobalUITouchMgr");
+    Util::AddRectTransform(*_root).AddRect().pivot = {0, 0};
+    ViewMgr::Instance().AddToAndCanvas(ROOT_ABSOLUTE_TOP, *_root);
+    _root->AddComponent<TouchScreen>();
+    RegisterView<Vec3>(ConstView::PLAY_TOUCH_EFFECT, {this, &GlobalUITouchMgr::OnTouch});
+}
+
+void GlobalUITouchMgr::Clear() {
+    UnRegisterView<Vec3>(ConstView::PLAY_TOUCH_EFFECT, {this, &GlobalUITouchMgr::OnTouch});
+}
+
+void GlobalUITouchMgr::OnTouch(std::int32_t, const Vec3& screen) {
+    const Vec3 place = UICamera::Instance().GetRectLocalPos(_root->GetTransform(), screen);
+    auto* item = GOMonoPoolMgr::Instance().GetObject<GlobalUITouchItem>("GlobalUITouchItem");
+    UtilGameObject::AddChild(_root.get(), &item->GetSceneObject());
+    item->Show(place);
+}
+
+void GlobalUITouchItem::InitPoolable(const Value&) {
+    RectPlacement& rect = GetTransform().AddRect();
+    rect.anchorMin = rect.anchorMax = {0, 0};
+    const auto arrived = [self = Ref(this)](Resource* resource, const Value&) {
+        if (!self || !resource || !resource->Prefab()) return;
+        resource->Retain();
+        self->mResource = resource;
+        self->mEffect = UtilGameObject::Clone(resource->Prefab(), {}, &self->GetTransform());
+    };
+    GameMgr::Loader().LoadAsyncAsset(MainAsset, arrived, {});
+}
+
+void GlobalUITouchItem::Show(const Vec3& place) {
+    constexpr float kLife = 0.31f;
+    GetTransform().SetLocalPosition(place);
+    GetSceneObject().SetActive(true);
+    if (mEffect) { // begins anew
+        mEffect->SetActive(false);
+        mEffect->SetActive(true);
+    }
+    mTimer.AddTime(kLife, {this, &GlobalUITouchItem::End});
+}
+
+void GlobalUITouchItem::Remove() {
+    mTimer.Clear();
+    GetSceneObject().SetActive(false);
+}
+
+void GlobalUITouchItem::DestroyMono() {
+    if (const Ref<Resource> held = std::exchange(mResource, nullptr)) held->Release();
+}
+
+} // namespace Orvan
