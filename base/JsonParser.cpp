@@ -61,6 +61,11 @@ Value Json::Parser::ParseByToken(TOKEN token) {
         return true;
     case TOKEN::FALSE:
         return false;
+    case TOKEN::CURLY_CLOSE:
+    case TOKEN::SQUARED_CLOSE:
+    case TOKEN::COLON:
+        mIsBroken = true;
+        return {};
     default:
         return {};
     }
@@ -91,6 +96,7 @@ bool Json::Parser::NextKey(Key& key, std::string_view expected) {
     const bool isAtColon = mAt != mEnd && *mAt == ':'; // mostly; spares looking for a token
     if (token == TOKEN::NONE || (!isAtColon && NextToken() != TOKEN::COLON)) {
         key.kind = Key::None;
+        mIsBroken = true;
         return false;
     }
     ++mAt;
@@ -126,7 +132,10 @@ Value Json::Parser::ParseArray() {
         const TOKEN token = NextToken();
         if (token == TOKEN::COMMA) continue;
         if (token == TOKEN::SQUARED_CLOSE) return list;
-        if (token == TOKEN::NONE || token == TOKEN::COLON) return {};
+        if (token == TOKEN::NONE || token == TOKEN::COLON) {
+            mIsBroken = true;
+            return {};
+        }
         Value value = ParseByToken(token);
         if (!list) list = mSpare ? std::exchange(mSpare, {}) : std::make_shared<ValueList>();
         list->push_back(std::move(value));

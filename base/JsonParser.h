@@ -56,6 +56,9 @@ public:
     // Quicker when the key is the expected one, in which no character needs an escape.
     bool NextKey(Key& key, std::string_view expected = {});
 
+    // Whether an object or list read as none, or ended early, because its text is wrong.
+    bool IsBroken() const { return mIsBroken; }
+
     // Takes the number or the short list of numbers that comes next, without a `Value`. False, and nothing
     // is read, when it is anything else, doesn't fit or is written in an unusual way.
     bool Take(int& number);
@@ -89,6 +92,7 @@ private:
     const char* mAt;
     const char* const mEnd;
     int mDepth = 0;
+    bool mIsBroken = false;
     Value::List mSpare;
 };
 

@@ -49,6 +49,14 @@ constexpr std::pair<std::string_view, void (*)(ModuleCfgItem& item, const Value&
 
 } // namespace
 
+void ModuleCfgItem::Read(const Value& settings) {
+    if (settings.IsNone()) return; // an empty object reads as none: all settings have their defaults
+    if (!settings.AsTextMap()) throw InvalidCast("the settings are no object");
+    for (const auto& [key, set] : kSettings) {
+        if (const Value* value = settings.AsTextMap()->Find(key)) set(*this, *value);
+    }
+}
+
 void ModuleCfgItem::AddDepend(const std::string& res) {
     if (std::find(dependRes.begin(), dependRes.end(), res) == dependRes.end()) dependRes.push_back(res);
 }
@@ -58,14 +66,10 @@ void ConfigModule::LoadObject(std::string_view json) {
     const Value tree = std::exchange(data, {});
     if (!tree.AsTextMap()) throw NullReference(ConfigName + " is no object of modules by name");
     for (const auto& [name, settings] : *tree.AsTextMap()) {
-        ModuleCfgItem& item = mViewCfgsOrvan.Set(name, {});
-        if (!settings.AsTextMap()) {
-            if (settings.IsNone())
-                continue; // an empty object reads as none: all settings have their defaults
-            throw InvalidCast(ConfigName + ": the settings of " + name + " are no object");
-        }
-        for (const auto& [key, set] : kSettings) {
-            if (const Value* value = settings.AsTextMap()->Find(key)) set(item, *value);
+        try {
+            mViewCfgsOrvan.Set(name, {}).Read(settings);
+        } catch (const std::exception& error) {
+            throw FormatError(ConfigName + ", module " + name + ": " + error.what());
         }
     }
 }

@@ -19,7 +19,7 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns)
     int expected = 0;
     Parser::Key key;
     const auto next = [&] { return expected < end ? all[static_cast<std::size_t>(expected)].name : ""; };
-    while (parser.NextKey(key, next())) {
+    while (!parser.IsBroken() && parser.NextKey(key, next())) {
         const int index = columns.Find(key.text, expected);
         if (index < 0 || index >= end) {
             parser.ParseValue();
@@ -42,7 +42,7 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns)
         return "it has number keys";
     }
     if (!fault.empty()) columns.Reset(row, end + 1);
-    return fault;
+    return parser.IsBroken() ? "its text is broken" : fault;
 }
 
 int IdOf(const Parser::Key& key, int) {
@@ -71,12 +71,14 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
             if (!fault.empty()) fault = ", row " + ToText(id) + ", " + fault;
         }
     }
-    if (key.kind != kKind) throw InvalidCast(ConfigName + " is no object of rows by id");
+    if (rows.empty() && key.kind != kKind) throw InvalidCast(ConfigName + " is no object of rows by id");
 
     for (auto& [id, row] : rows) {
         m_mapDic.Set(id, row.get());
         mRows.push_back(std::move(row));
     }
+    if (fault.empty() && parser.IsBroken())
+        fault = ", its text is broken after " + ToText(rows.size()) + " rows";
     if (!fault.empty()) throw FormatError(ConfigName + fault);
 }
 

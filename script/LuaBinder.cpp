@@ -4,69 +4,19 @@
 
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
-#include "script/bindings/Bindings.h"
+#include "script/runtime/Binder.h"
 
 namespace Orvan {
-namespace {
-
-struct Binding {
-    const char* module; // "" is the global table
-    void (*bind)(const Script::Module& module);
-};
-
-const std::vector<Binding> kBatches[] = {
-    {
-        {"", Bindings::DebugLog},
-        {"", Bindings::GameSettings},
-        {"VexelEngine", Bindings::EngineObject},
-        {"VexelEngine", Bindings::Component},
-        {"VexelEngine", Bindings::Transform},
-        {"VexelEngine", Bindings::Camera},
-        {"VexelEngine", Bindings::Behaviour},
-        {"VexelEngine", Bindings::SceneObject},
-        {"VexelEngine", Bindings::Application},
-        {"VexelEngine", Bindings::Time},
-        {"VexelEngine", Bindings::Texture},
-        {"VexelEngine", Bindings::Screen},
-        {"VexelEngine", Bindings::AudioClip},
-        {"VexelEngine", Bindings::Animator},
-        {"VexelEngine", Bindings::Input},
-    },
-    {
-        {"VexelEngine", Bindings::Sprite},
-        {"VexelEngine.UI", Bindings::Text},
-        {"VexelEngine.UI", Bindings::RawImage},
-        {"VexelEngine.UI", Bindings::Slider},
-        {"VexelEngine.UI", Bindings::Button},
-        {"VexelEngine.UI", Bindings::Canvas},
-    },
-    {
-        {"Orvan", Bindings::Cache},
-        {"Orvan", Bindings::UtilGameObject},
-        {"Orvan", Bindings::UtilLua},
-        {"Orvan", Bindings::Resource},
-    },
-    {
-        {"Orvan", Bindings::MsgPacket},
-        {"Orvan", Bindings::HttpManager},
-        {"Orvan", Bindings::Controller},
-        {"Orvan", Bindings::SComponent},
-        {"Orvan", Bindings::Behaviours},
-    },
-    {
-        {"Orvan", Bindings::OwnDelegates},
-        {"System", Bindings::SystemDelegates},
-    },
-};
-
-} // namespace
-
 Routine LuaBinder::Bind() {
+    constexpr std::size_t kFrames = 5;
     const double start = EngineTime::RealTime();
-    for (const auto& batch : kBatches) {
-        if (&batch != kBatches) co_await NextFrame();
-        for (const auto& [module, bind] : batch)
-            bind(Script::Module::At(module));
+    const std::vector<Script::Binding>& all = Script::Binding::All();
+    for (std::size_t i = 0, frame = 0; i < all.size(); ++i) {
+        if (i * kFrames / all.size() > frame) {
+            ++frame;
+            co_await NextFrame();
+        }
+        all[i].bind(Script::Module::At(all[i].module));
     }
     Script::LinkClasses();
     Console::Info(fmt::format("Register lua type cost time: {}", EngineTime::RealTime() - start));

@@ -1,4 +1,4 @@
-#include "script/bindings/Bindings.h"
+#include "script/runtime/Binder.h"
 
 #include "core/log/OrvanProfiler.h"
 #include "core/log/UtilLog.h"
@@ -10,7 +10,7 @@
 #include "core/util/UtilClick.h"
 #include "platform/UtilPlatform.h"
 
-namespace Orvan::Bindings {
+namespace Orvan::Script {
 namespace {
 
 // While scripts run a task of their own, clicks are locked.
@@ -43,21 +43,15 @@ void HideNativeView() {
     if (const Ref<NativePanel> panel = NativePanel::Instance()) panel->Hide();
 }
 
-void BindStartup(const Module& library) {
-    Module(library)
-        .bind<[](const ScriptFunction& update) { Starter::Instance().LuaUpdate = update; }>("AddLuaTime")
-        .bind<&StartTask>("StartTask")
-        .bind<&EndTask>("EndTask")
+const Binding kStartup("Orvan.UtilLua", [](const Module& util) {
+    util.bind<[](const ScriptFunction& update) { Starter::Instance().LuaUpdate = update; }>("AddLuaTime")
+        .members<&StartTask, &EndTask>()
         .bind<[] { return TaskMgr::Instance().IsRunning(); }>("IsRunningTask")
         .bind<&ClearTasks>("StopTask")
         .bind<&ClearTasks>("ClearAllTask")
-        .bind<&StartDownloadTiming>("StartDownloadTiming")
-        .bind<&StopDownloadTiming>("StopDownloadTiming")
-        .bind<&HideNativeView>("HideNativeView")
+        .members<&StartDownloadTiming, &StopDownloadTiming, &HideNativeView>()
         .bind<[] { Starter::Instance().AddComponent<OrvanProfiler>(); }>("AddSeeFrame"); // at most one
-}
-
-[[maybe_unused]] const auto kInstalled = UtilStartup = BindStartup;
+});
 
 } // namespace
-} // namespace Orvan::Bindings
+} // namespace Orvan::Script

@@ -1,8 +1,9 @@
-#include "script/bindings/Bindings.h"
+#include "script/runtime/Binder.h"
 
-namespace Orvan {
+namespace Orvan::Script {
+namespace {
 
-void Bindings::OwnDelegates(const Module& module) {
+const Binding kOwnDelegates("Orvan", [](const Module& orvan) {
     const std::pair<const char*, std::vector<const char*>> kDelegates[] = {
         {"",
          {"TimeHandler", "NotifyHandler", "OnCheckDirty", "LoadHandler", "ZeroRefAsset", "OnTexture",
@@ -12,18 +13,19 @@ void Bindings::OwnDelegates(const Module& module) {
         {"WrapContent", {"OnCreateItem", "OnFillItem", "OnCenterItem"}},
     };
     for (const auto& [sub, names] : kDelegates) {
-        const Module owner = *sub ? module.Sub(sub) : module;
+        const Module owner = *sub ? orvan.Sub(sub) : orvan;
         for (const char* name : names)
             owner.delegate(name);
     }
-}
+});
 
-void Bindings::SystemDelegates(const Module& module) {
+const Binding kSystemDelegates("System", [](const Module& system) {
     for (const char* name : {"Action", "Predicate_int", "Action_int", "Comparison_int", "Func_int_int",
                              "Action_bool", "Func_bool", "Action_object", "Action_Orvan_DownloadInfo_string",
                              "Action_VexelEngine_SceneObject"}) {
-        module.delegate(name);
+        system.delegate(name);
     }
-}
+});
 
-} // namespace Orvan
+} // namespace
+} // namespace Orvan::Script

@@ -3,34 +3,26 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "script/bindings/Bindings.h"
+#include "script/runtime/Binder.h"
 
-namespace Orvan {
+namespace Orvan::Script {
+namespace {
 
-void Bindings::Text(const Module& module) {
-    module.Class<Orvan::Text>("Text").bind<&Orvan::Text::text>("text");
-}
+const Binding kEngineUi("VexelEngine.UI", [](const Module& ui) {
+    ui.Class<Text>().members<&Text::text>();
 
-void Bindings::RawImage(const Module& module) {
-    module.Class<Orvan::RawImage>("RawImage").bind<&Orvan::RawImage::texture>("texture");
-}
+    ui.Class<RawImage>().members<&RawImage::texture>();
 
-void Bindings::Slider(const Module& module) {
-    using S = Orvan::Slider;
-    module.Class<S>("Slider").property<&S::GetValue, &S::SetValue>("value");
-}
+    ui.Class<Slider>().property<&Slider::GetValue, &Slider::SetValue>("value");
 
-void Bindings::Button(const Module& module) {
-    using B = Orvan::Button;
-    module.Class<B>("Button")
-        .bind<[](B& button, const Handler<void()>& handler) { button.onClick += handler; }>("AddClick")
-        .bind<[](B& button, const Handler<void()>& handler) { button.onClick -= handler; }>("RemoveClick")
-        .bind<&B::Click>("Click");
-}
+    ui.Class<Button>()
+        .bind<[](Button& button, const Handler<void()>& handler) { button.onClick += handler; }>("AddClick")
+        .bind<[](Button& button, const Handler<void()>& handler) { button.onClick -= handler; }>(
+            "RemoveClick")
+        .members<&Button::Click>();
 
-void Bindings::Canvas(const Module& module) {
-    using C = Orvan::Canvas;
-    module.Class<C>("Canvas").bind<&C::sortingOrder>("sortingOrder");
-}
+    ui.Class<Canvas>().members<&Canvas::sortingOrder>();
+});
 
-} // namespace Orvan
+} // namespace
+} // namespace Orvan::Script

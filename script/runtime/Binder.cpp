@@ -29,20 +29,23 @@ local function metatable(scope, members)
     end
 end
 
-local function open(path, outer, name, type, base, objects)
+local function open(path, outer, name, type, objects)
     local scope = scopes[path]
-    if scope then return scope end
-    scope = {path = path, base = base, members = {}, getters = {}, setters = {}, objects = objects}
-    scopes[path] = scope
-    if path == "" then
-        scope.members = _G
-        return scope
+    if not scope then
+        scope = {path = path, members = path == "" and _G or {}, getters = {}, setters = {}}
+        scopes[path] = scope
+        if path ~= "" then
+            local meta = {}
+            meta.__index, meta.__newindex = metatable(scope)
+            setmetatable(scope.members, meta)
+        end
     end
-    local meta = {type}
-    meta.__index, meta.__newindex = metatable(scope)
-    setmetatable(scope.members, meta)
-    if objects then objects.__index, objects.__newindex = metatable(scope, scope.members) end
     if outer then rawset(outer.members, name, scope.members) end
+    if objects then -- also makes a class of what has been a plain table
+        getmetatable(scope.members)[1] = type
+        scope.objects, scope.linked = objects, false
+        objects.__index, objects.__newindex = metatable(scope, scope.members)
+    end
     return scope
 end
 
@@ -51,7 +54,7 @@ local parts = {"members", "getters", "setters"}
 local function link(scope)
     if scope.linked then return end
     scope.linked = true
-    local base = scope.base ~= "" and scopes[scope.base] -- "" is the global table
+    local base = scope.base and scopes[scope.base]
     if base then
         link(base)
         local own = {New = true}
@@ -97,9 +100,17 @@ struct Preloaded {
 
 // Of the one VM.
 struct Classes {
-    int open = 0, link = 0, delegate = 0;                  // the functions above
-    std::vector<std::pair<int, const TypeInfo*>> unlinked; // record, class
-    std::vector<std::pair<const TypeInfo*, std::string>> paths;
+    struct Unlinked {
+        int record;
+        const TypeInfo* type;
+        bool isClass; // or a class's own base
+    };
+
+    using Paths = std::vector<std::pair<const TypeInfo*, std::string>>;
+
+    int open = 0, link = 0, delegate = 0; // the functions above
+    std::vector<Unlinked> unlinked;
+    Paths paths, ownBases;
     std::vector<Preloaded> preloaded;
 };
 
@@ -112,12 +123,12 @@ void PushRecordPart(lua_State* L, int record, const char* part) {
 }
 
 // The upvalue is the member's full name, for error texts.
-void AddMember(int record, const char* part, const std::string& path, const char* name,
+void AddMember(int record, const char* part, const std::string& path, std::string_view name,
                lua_CFunction function) {
     Frame frame(4);
     PushRecordPart(frame.L, record, part);
     Push(frame.L, name);
-    Push(frame.L, path.empty() ? name : path + "." + name);
+    Push(frame.L, path.empty() ? std::string(name) : fmt::format("{}.{}", path, name));
     lua_pushcclosure(frame.L, function, 1);
     lua_rawset(frame.L, frame.First());
 }
@@ -158,14 +169,18 @@ void PushObjectMeta(lua_State* L, const TypeInfo& type) {
     }
 }
 
-// The path of the nearest class that is bound, from this one upwards.
-std::string PathOf(const TypeInfo* type) {
-    for (; type; type = type->Base()) {
-        for (const auto& [bound, path] : sClasses.paths) {
-            if (bound == type) return path;
-        }
-    }
-    return "";
+const std::string* Find(const Classes::Paths& paths, const TypeInfo* type) {
+    const auto found =
+        std::find_if(paths.begin(), paths.end(), [&](auto& path) { return path.first == type; });
+    return found == paths.end() ? nullptr : &found->second;
+}
+
+// The path of what a class inherits from, or null.
+const std::string* BaseOf(const Classes::Unlinked& scope) {
+    const std::string* path = scope.isClass ? Find(sClasses.ownBases, scope.type) : nullptr;
+    for (const TypeInfo* type = scope.type->Base(); type && !path; type = type->Base())
+        path = Find(sClasses.paths, type);
+    return path;
 }
 
 } // namespace
@@ -190,7 +205,7 @@ void Detail::NoObject(lua_State* L) {
     throw NullReference("attempt to index " + name.substr(name.rfind('.') + 1) + " on a nil value");
 }
 
-Scope::Scope(const Scope* outer, const std::string& name, const TypeInfo* type, std::string_view base)
+Scope::Scope(const Scope* outer, const std::string& name, Kind kind, const TypeInfo* type)
     : mPath(outer && !outer->mPath.empty() ? outer->mPath + "." + name : name) {
     Frame frame(10);
     lua_State* L = frame.L;
@@ -198,35 +213,32 @@ Scope::Scope(const Scope* outer, const std::string& name, const TypeInfo* type, 
     Push(L, mPath);
     outer ? lua_rawgeti(L, LUA_REGISTRYINDEX, outer->mKey) : lua_pushnil(L);
     Push(L, name);
-    if (type) {
+    if (kind == Kind::Class) {
         lua_pushlightuserdata(L, const_cast<TypeInfo*>(type));
-    } else {
-        lua_pushnil(L);
-    }
-    Push(L, base);
-    if (type) {
         PushObjectMeta(L, *type);
         lua_pushvalue(L, -1);
         SetObjectClass(L, *type);
-        sClasses.paths.emplace_back(type, mPath);
+        frame.Run(5, 1);
     } else {
-        lua_pushnil(L);
+        frame.Run(3, 1);
     }
-    frame.Run(6, 1);
     mKey = luaL_ref(L, LUA_REGISTRYINDEX);
-    sClasses.unlinked.emplace_back(mKey, base.empty() && type ? type : nullptr);
+    if (kind == Kind::Table) return;
+    const bool isClass = kind == Kind::Class;
+    (isClass ? sClasses.paths : sClasses.ownBases).emplace_back(type, mPath);
+    sClasses.unlinked.push_back({mKey, type, isClass});
 }
 
-void Scope::AddFunction(const char* name, lua_CFunction function) const {
+void Scope::AddFunction(std::string_view name, lua_CFunction function) const {
     AddMember(mKey, "members", mPath, name, function);
 }
 
-void Scope::AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter) const {
-    AddMember(mKey, "getters", mPath, name, getter);
+void Scope::AddVariable(std::string_view name, lua_CFunction getter, lua_CFunction setter) const {
+    if (getter) AddMember(mKey, "getters", mPath, name, getter);
     if (setter) AddMember(mKey, "setters", mPath, name, setter);
 }
 
-void Scope::AddConstant(const char* name, double value) const {
+void Scope::AddConstant(std::string_view name, double value) const {
     Frame frame(4);
     PushRecordPart(frame.L, mKey, "members");
     Push(frame.L, name);
@@ -277,19 +289,43 @@ void Module::Preload(const std::string& name, void (*opener)(const Module& modul
     sClasses.preloaded.push_back({*this, Path().empty() ? className : Path() + "." + className, opener});
 }
 
+std::string Detail::BaseName(const std::string& name, const TypeInfo& type) {
+    std::string full(type.FullName());
+    std::replace(full.begin(), full.end(), '.', '_');
+    return name + "_" + full;
+}
+
+namespace {
+
+std::vector<Binding>& AllBindings() {
+    static std::vector<Binding> bindings;
+    return bindings;
+}
+
+} // namespace
+
+Binding::Binding(const char* path, void (*function)(const Module& module)) : module(path), bind(function) {
+    AllBindings().push_back(*this);
+}
+
+const std::vector<Binding>& Binding::All() {
+    return AllBindings();
+}
+
 void LinkClasses() {
     const auto unlinked = std::exchange(sClasses.unlinked, {});
-    for (const auto& [record, type] : unlinked) {
-        if (!type) continue;
+    for (const Classes::Unlinked& scope : unlinked) {
+        const std::string* base = BaseOf(scope);
+        if (!base) continue;
         Frame frame(3);
-        lua_rawgeti(frame.L, LUA_REGISTRYINDEX, record);
-        Push(frame.L, PathOf(type->Base()));
+        lua_rawgeti(frame.L, LUA_REGISTRYINDEX, scope.record);
+        Push(frame.L, *base);
         lua_setfield(frame.L, -2, "base");
     }
-    for (const auto& [record, type] : unlinked) {
+    for (const Classes::Unlinked& scope : unlinked) {
         Frame frame(3);
         lua_rawgeti(frame.L, LUA_REGISTRYINDEX, sClasses.link);
-        lua_rawgeti(frame.L, LUA_REGISTRYINDEX, record);
+        lua_rawgeti(frame.L, LUA_REGISTRYINDEX, scope.record);
         frame.Run(1, 0);
     }
 }
@@ -305,7 +341,8 @@ void OpenClasses() {
 
     // Objects whose classes nobody binds can still be handed on, compared and printed.
     struct Hidden : Scope {
-        explicit Hidden(const TypeInfo& type) : Scope(nullptr, std::string(type.FullName()), &type, "") {}
+        explicit Hidden(const TypeInfo& type)
+            : Scope(nullptr, std::string(type.FullName()), Kind::Class, &type) {}
     };
 
     Hidden object(Object::StaticType()), record(Shared::StaticType());

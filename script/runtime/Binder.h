@@ -4,19 +4,22 @@
 
 #include "script/runtime/ScriptState.h"
 
-// Shows native classes to the scripts, one line a member:
+// Shows native classes to the scripts. A file in script/bindings/ (or of a layer above) holds all it takes:
 //
-//     Module orvan = Module::Global().Sub("Orvan");
-//     orvan.Class<Cache>("Cache")
-//         .bind<&Cache::SaveStr>("SaveStr")                                // method
-//         .bind<With<int>(&Cache::Get), With<int, int>(&Cache::Get)>("Get") // overloads, first match wins
-//         .bind<&Cache::Count>("Count")                                    // field, static variable
-//         .property<&Cache::GetSize, &Cache::SetSize>("Size")              // or the getter alone
-//         .construct<void(), void(int)>();                                 // "New"
+//     const Binding kCache("Orvan", [](const Module& orvan) {
+//         using C = Cache;
+//         orvan.Class<C>()
+//             .members<&C::Save, &C::Load, &C::Count>()      // methods, fields, static variables
+//             .getters<&C::IsFull>()                         // read only, written without brackets
+//             .property<&C::GetSize, &C::SetSize>("Size")    // `nullptr` for the getter: write only
+//             .bind<With<int>(&C::Get), With<int, int>(&C::Get)>("Get") // overloads, first match wins
+//             .construct<void(), void(int)>();               // "New"
+//     });
 //
-// A captureless lambda or a free function that takes the object first serves as a method, too. Argument
-// checks and conversions follow from the signature by `Slot`. A tuple is several results, `Rest` takes all
-// further arguments. Classes inherit what their nearest bound bases have.
+// Names are the members' own unless one is given. A captureless lambda or a free function that takes the
+// object first serves as a method, too. Argument checks and conversions follow from the signature by `Slot`.
+// A tuple is several results, `Rest` takes all further arguments. Classes inherit what their nearest bound
+// bases have, whatever is bound first.
 namespace Orvan::Script {
 
 // Picks one of several functions of the same name by its parameters.
@@ -32,6 +35,16 @@ template <class... Args> struct WithArgs {
 template <class... Args> inline constexpr WithArgs<Args...> With{};
 
 namespace Detail {
+
+// "Save" for `&Cache::Save`.
+template <auto Member> consteval auto NameOf() {
+    std::string_view text = __PRETTY_FUNCTION__; // ends in "Member = &Orvan::Cache::Save]"
+    while (text.ends_with(']') || text.ends_with(')'))
+        text.remove_suffix(1);
+    text.remove_prefix(text.find_last_of(": &") + 1);
+    if (text.empty() || text.ends_with('>')) throw "a template or lambda needs a name";
+    return text;
+}
 
 template <class T> constexpr bool IsOptional = false;
 template <class T> constexpr bool IsOptional<std::optional<T>> = true;
@@ -69,6 +82,8 @@ struct Signature<R (C::*)(Args...) const noexcept(N)> : Signature<R(Args...)> {
 [[noreturn]] void BadCount(lua_State* L, int expected);
 [[noreturn]] void NoOverload(lua_State* L);
 [[noreturn]] void NoObject(lua_State* L);
+
+std::string BaseName(const std::string& name, const TypeInfo& type); // "Name_Orvan_Class"
 
 template <class R> int PushResult(lua_State* L, const R& result) {
     if constexpr (requires { std::tuple_size<R>::value; }) {
@@ -224,12 +239,15 @@ template <class T, auto F> int RunSetter(lua_State* L) {
 class Scope {
 public:
     const std::string& Path() const { return mPath; }
-    void AddFunction(const char* name, lua_CFunction function) const;
-    void AddVariable(const char* name, lua_CFunction getter, lua_CFunction setter) const; // or no setter
-    void AddConstant(const char* name, double value) const;
+    void AddFunction(std::string_view name, lua_CFunction function) const;
+    void AddVariable(std::string_view name, lua_CFunction getter, lua_CFunction setter) const; // null: none
+    void AddConstant(std::string_view name, double value) const;
 
 protected:
-    Scope(const Scope* outer, const std::string& name, const TypeInfo* type, std::string_view base);
+    enum class Kind { Table, Class, Base };
+
+    Scope(const Scope* outer, const std::string& name, Kind kind = Kind::Table,
+          const TypeInfo* type = nullptr);
 
 private:
     friend class Module;
@@ -240,7 +258,19 @@ private:
 // T: the class whose members are bound; `Derived` lets calls follow one another.
 template <class T, class Derived> class MemberBinder : public Scope {
 public:
-    template <auto F, auto... Others> const Derived& bind(const char* name) const {
+    // Members under their own names.
+    template <auto... Fs> const Derived& members() const {
+        return (bind<Fs>(Detail::NameOf<Fs>()), ..., Self());
+    }
+    template <auto... Fs> const Derived& getters() const {
+        return (property<Fs>(Detail::NameOf<Fs>()), ..., Self());
+    }
+    template <auto... Constants> const Derived& constants() const {
+        return (constant(Detail::NameOf<Constants>(), *Constants), ..., Self());
+    }
+
+    // One member under another name, or the overloads of a function.
+    template <auto F, auto... Others> const Derived& bind(std::string_view name) const {
         using Kind = decltype(F);
         if constexpr (Detail::IsVariable<F> || std::is_member_object_pointer_v<Kind>) {
             if constexpr (Detail::IsConstant<F>) {
@@ -256,18 +286,16 @@ public:
         return Self();
     }
 
-    template <auto Getter> const Derived& property(const char* name) const {
-        AddVariable(name, Entry<Detail::RunGetter<T, Getter>>, nullptr);
-        return Self();
-    }
-
-    template <auto Getter, auto Setter> const Derived& property(const char* name) const {
-        AddVariable(name, Entry<Detail::RunGetter<T, Getter>>, Entry<Detail::RunSetter<T, Setter>>);
+    template <auto Getter, auto Setter = nullptr> const Derived& property(std::string_view name) const {
+        lua_CFunction getter = nullptr, setter = nullptr;
+        if constexpr (!std::is_null_pointer_v<decltype(Getter)>) getter = Entry<Detail::RunGetter<T, Getter>>;
+        if constexpr (!std::is_null_pointer_v<decltype(Setter)>) setter = Entry<Detail::RunSetter<T, Setter>>;
+        AddVariable(name, getter, setter);
         return Self();
     }
 
     // Numbers and enumerators; true is 1.
-    template <class N> const Derived& constant(const char* name, N value) const {
+    template <class N> const Derived& constant(std::string_view name, N value) const {
         AddConstant(name, static_cast<double>(value));
         return Self();
     }
@@ -296,20 +324,21 @@ private:
 // A table of classes, of functions or of further modules.
 class Module : public MemberBinder<void, Module> {
 public:
-    static Module Global() { return {nullptr, "", nullptr, ""}; }
+    static Module Global() { return {nullptr, ""}; }
     static Module At(const std::string& path); // "Orvan.Guide"; made as far as it is missing
 
     // The module of that name, made when there is none.
-    Module Sub(const std::string& name) const { return {this, name, nullptr, ""}; }
+    Module Sub(const std::string& name) const { return {this, name}; }
 
-    // `base` is the path of a class to inherit from when it is not the next bound base of T.
-    template <class T> Script::Class<T> Class(const std::string& name, std::string_view base = "") const {
-        return {this, name, &T::StaticType(), base};
+    template <class T>
+    Script::Class<T> Class(const std::string& name = std::string(T::StaticType().Name())) const {
+        return {this, name, Scope::Kind::Class, &T::StaticType()};
     }
 
-    // A class table for a base that has no type of its own, such as a singleton's.
+    // A base that only T has and that is no class of its own: `BaseOf<Cache>("QSingleton")` is the table
+    // "QSingleton_Orvan_Cache", from which `Cache` inherits.
     template <class T> Script::Class<T> BaseOf(const std::string& name) const {
-        return {this, name, nullptr, ""};
+        return {this, Detail::BaseName(name, T::StaticType()), Scope::Kind::Base, &T::StaticType()};
     }
 
     // A constructor of native delegates: takes a function, and a table to give it first. Scripts can hand
@@ -321,6 +350,16 @@ public:
 
 private:
     using MemberBinder::MemberBinder;
+};
+
+// Binds something when the scripts start: give the module's path ("" is the global table) and what to bind.
+struct Binding {
+    Binding(const char* path, void (*function)(const Module& module));
+
+    static const std::vector<Binding>& All();
+
+    const char* module;
+    void (*bind)(const Module& module);
 };
 
 // Gives all classes bound so far what they inherit. To be called before scripts use them.

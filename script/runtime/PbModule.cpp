@@ -107,7 +107,24 @@ void ReadMap(lua_State* L, int table, pb::Message& message, const pb::FieldDescr
     }
 }
 
+// Readers refuse messages that are nested deeper.
+class Nesting {
+public:
+    Nesting() {
+        if (sDepth == kDeepest) throw FormatError("messages nested too deep, or a table that holds itself");
+        ++sDepth;
+    }
+    ~Nesting() { --sDepth; }
+    Nesting(const Nesting&) = delete;
+    Nesting& operator=(const Nesting&) = delete;
+
+private:
+    static constexpr int kDeepest = 100;
+    static inline int sDepth = 0;
+};
+
 void ReadMessage(lua_State* L, int table, pb::Message& message) {
+    const Nesting nesting;
     if (!lua_istable(L, table)) BadValue(L, -1, "table");
     Reserve(L, 8);
     const pb::Descriptor& type = *message.GetDescriptor();
@@ -184,12 +201,24 @@ void PushField(lua_State* L, const pb::Message& message, const pb::FieldDescript
     }
 }
 
+void PushMapKey(lua_State* L, const pb::Message& entry, const pb::FieldDescriptor& key) {
+    const pb::Reflection& access = *entry.GetReflection();
+    switch (key.cpp_type()) {
+    case Kind::CPPTYPE_INT64:
+        return PushKey(L, access.GetInt64(entry, &key));
+    case Kind::CPPTYPE_UINT64:
+        return PushKey(L, access.GetUInt64(entry, &key));
+    default:
+        return PushField(L, entry, key, -1);
+    }
+}
+
 void PushRepeated(lua_State* L, const pb::Message& message, const pb::FieldDescriptor& field) {
     lua_newtable(L);
     for (int at = 0, count = message.GetReflection()->FieldSize(message, &field); at < count; ++at) {
         if (field.is_map()) {
             const pb::Message& entry = message.GetReflection()->GetRepeatedMessage(message, &field, at);
-            PushField(L, entry, *field.message_type()->map_key(), -1);
+            PushMapKey(L, entry, *field.message_type()->map_key());
             PushField(L, entry, *field.message_type()->map_value(), -1);
             lua_rawset(L, -3);
         } else {

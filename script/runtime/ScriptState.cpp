@@ -204,6 +204,10 @@ void Frame::ThrowError() {
     }
 }
 
+void Frame::ThrowTooDeep() {
+    throw OverflowError("scripts and native code call each other without end");
+}
+
 int Fail(lua_State* L, const std::exception& failure) {
     std::string text = failure.what();
     if (dynamic_cast<const ArgumentError*>(&failure)) {

@@ -90,6 +90,7 @@ private:
     };
 
     lua_State* const L;
+    static constexpr int kDeepest = 150; // of calls into scripts within each other: the native stack ends
     int mDepth = 0;
     Failure mFailure;
 };
@@ -118,6 +119,7 @@ public:
 
     // Calls the function below its arguments. An error is listed once and thrown as `ScriptException`.
     void Run(int arguments, int results) {
+        if (mState->mDepth == State::kDeepest) ThrowTooDeep();
         if (mState->mDepth++ == 0) mState->mFailure.text.clear();
         const int status = lua_pcall(L, arguments, results, mTop + 1);
         --mState->mDepth;
@@ -142,6 +144,7 @@ public:
 
 private:
     [[noreturn]] void ThrowError();
+    [[noreturn]] static void ThrowTooDeep();
 
     State* const mState;
     const int mTop;

@@ -1,5 +1,7 @@
 #include "script/runtime/Stack.h"
 
+#include <charconv>
+
 #include <fmt/format.h>
 
 #include "script/runtime/ScriptState.h"
@@ -161,9 +163,16 @@ bool IsLong(lua_State* L, int index) {
     return KindOfLong(L, index) != LongKind::None;
 }
 
-std::int64_t LongAt(lua_State* L, int index) {
-    if (!IsLong(L, index)) BadValue(L, index, "number");
-    return *static_cast<const std::int64_t*>(lua_topointer(L, index));
+std::int64_t LongAt(lua_State* L, int index, bool isUnsigned) {
+    if (IsLong(L, index)) return *static_cast<const std::int64_t*>(lua_topointer(L, index));
+    if (!lua_isnumber(L, index)) BadValue(L, index, "number");
+    const std::string_view text = Slot<std::string_view>::Get(L, index);
+    if (isUnsigned) {
+        std::uint64_t number = 0;
+        const auto [end, error] = std::from_chars(text.begin(), text.end(), number);
+        if (error == std::errc() && end == text.end()) return static_cast<std::int64_t>(number);
+    }
+    return ParseLong(text).value_or(TruncToLong(lua_tonumber(L, index)));
 }
 
 void PushLong(lua_State* L, std::int64_t value, bool isUnsigned) {
@@ -220,16 +229,6 @@ Value TableAt(lua_State* L, int index) {
     return Slot<ScriptTable>::Get(L, index);
 }
 
-template <class Map> void PushMap(lua_State* L, const Map& map) {
-    Reserve(L, 8);
-    lua_createtable(L, 0, static_cast<int>(map.size()));
-    for (const auto& [key, value] : map) {
-        Push(L, key);
-        Push(L, value);
-        lua_rawset(L, -3);
-    }
-}
-
 } // namespace
 
 Value Slot<Value>::Get(lua_State* L, int index) {
@@ -245,7 +244,7 @@ Value Slot<Value>::Get(lua_State* L, int index) {
     case LUA_TTABLE:
         return TableAt(L, index);
     case kLongType:
-        return LongAt(L, index);
+        return LongAt(L, index, false);
     case LUA_TNIL:
     case LUA_TNONE:
         return {};
@@ -265,9 +264,8 @@ void Slot<Value>::Push(lua_State* L, const Value& value) {
             lua_pushnil(L);
         } else if constexpr (std::is_same_v<T, std::shared_ptr<std::any>>) {
             content ? PushRecord(L, std::make_shared<Parcel>(value)) : lua_pushnil(L);
-        } else if constexpr (std::is_same_v<T, Value::Ints> || std::is_same_v<T, Value::Texts>) {
-            content ? PushMap(L, *content) : lua_pushnil(L);
-        } else if constexpr (std::is_same_v<T, Value::List> || std::is_same_v<T, std::shared_ptr<Bytes>>) {
+        } else if constexpr (std::is_same_v<T, Value::Ints> || std::is_same_v<T, Value::Texts> ||
+                             std::is_same_v<T, Value::List> || std::is_same_v<T, std::shared_ptr<Bytes>>) {
             content ? Script::Push(L, *content) : lua_pushnil(L);
         } else {
             Script::Push(L, content);

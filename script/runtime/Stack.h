@@ -2,10 +2,12 @@
 
 #include <functional>
 #include <lua.hpp>
+#include <map>
 #include <optional>
 
 #include "base/Event.h"
 #include "base/Number.h"
+#include "base/SlotMap.h"
 #include "base/Value.h"
 
 // How native values stand on the script stack. `Slot<T>` serves the binder and the calls into scripts:
@@ -151,7 +153,8 @@ private:
 
 // --- Numbers and texts ----------------------------------------------------------------------------
 
-std::int64_t LongAt(lua_State* L, int index); // throws when the value is no number of any kind
+// For what is no plain number: a long or the text of a number. Throws for anything else.
+std::int64_t LongAt(lua_State* L, int index, bool isUnsigned);
 bool IsLong(lua_State* L, int index);
 void PushLong(lua_State* L, std::int64_t value, bool isUnsigned);
 
@@ -172,7 +175,8 @@ template <Number T> struct Slot<T> {
             return lua_toboolean(L, index) != 0;
         } else {
             const double number = lua_tonumber(L, index); // 0 for what is no number, too
-            if (number == 0 && lua_type(L, index) != LUA_TNUMBER) return static_cast<T>(LongAt(L, index));
+            if ((kIsLong || number == 0) && lua_type(L, index) != LUA_TNUMBER)
+                return static_cast<T>(LongAt(L, index, std::is_unsigned_v<T>));
             if constexpr (std::is_floating_point_v<T>) {
                 return static_cast<T>(number);
             } else if constexpr (sizeof(T) == 8 || std::is_unsigned_v<T>) {
@@ -416,6 +420,46 @@ template <class T> struct Slot<std::vector<T>> {
         for (const T& item : list) {
             Slot<T>::Push(L, item);
             lua_rawseti(L, -2, ++at);
+        }
+    }
+};
+
+// Keys of 64 bits are texts in script tables, where each long would be a key of its own.
+template <class K> void PushKey(lua_State* L, const K& key) {
+    if constexpr (std::is_integral_v<K> && sizeof(K) == 8) {
+        Push(L, std::to_string(key));
+    } else {
+        Push(L, key);
+    }
+}
+
+// A table by key. Script tables have no order: what comes from them is sorted.
+template <class K, class V> struct Slot<SlotMap<K, V>> {
+    static bool Is(lua_State* L, int index) { return lua_istable(L, index) || lua_isnil(L, index); }
+
+    static SlotMap<K, V> Get(lua_State* L, int index) {
+        SlotMap<K, V> map;
+        if (lua_isnil(L, index)) return map;
+        if (!lua_istable(L, index)) BadValue(L, index, "table");
+        Reserve(L, 6);
+        std::map<K, V> sorted;
+        for (lua_pushnil(L); lua_next(L, index); lua_pop(L, 2)) {
+            lua_pushvalue(L, -2); // the walk needs the key as it is
+            const int key = lua_gettop(L);
+            sorted.insert_or_assign(Slot<K>::Get(L, key), Slot<V>::Get(L, key - 1));
+        }
+        for (auto& [key, value] : sorted)
+            map.Add(key, std::move(value));
+        return map;
+    }
+
+    static void Push(lua_State* L, const SlotMap<K, V>& map) {
+        Reserve(L, 8);
+        lua_createtable(L, 0, static_cast<int>(map.size()));
+        for (const auto& [key, value] : map) {
+            PushKey(L, key);
+            Slot<V>::Push(L, value);
+            lua_rawset(L, -3);
         }
     }
 };

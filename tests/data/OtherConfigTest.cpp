@@ -39,7 +39,13 @@ TEST(ConfigModuleTest, BadSettingEndsTheLoad) {
         ConfigModule table;
         const std::string text =
             std::string(R"({"Bag":{"hierarchy":4},"Shop":)") + settings + R"(,"Mail":{}})";
-        EXPECT_THROW(table.LoadObject(text), InvalidCast);
+        std::string fault;
+        try {
+            table.LoadObject(text);
+        } catch (const FormatError& error) {
+            fault = error.what();
+        }
+        EXPECT_THAT(fault, testing::StartsWith("Json/ModuleConfig, module Shop: "));
         EXPECT_EQ(table.GetConfig("Bag")->hierarchy, 4);
         EXPECT_FALSE(table.GetConfig("Mail"));
     }

@@ -196,6 +196,23 @@ TEST(TableTest, TextThatIsNoTableGivesNoRows) {
     }
 }
 
+TEST(TableTest, BrokenTextEndsTheLoadThere) {
+    for (const char* broken : {R"({"limit":})", R"({"limit" 5})", R"({"ignoreBuff":[1})", R"({limit:2})"}) {
+        SCOPED_TRACE(broken);
+        ConfigCfgBuff table;
+        const std::string text = std::string("{1:{},2:") + broken + ",3:{}}";
+        std::string fault;
+        try {
+            table.LoadObjectByText(text);
+        } catch (const FormatError& error) {
+            fault = error.what();
+        }
+        EXPECT_EQ(fault, "Json/Gen/CfgBuff, row 2, its text is broken");
+        EXPECT_TRUE(table.IsExist(1));
+        EXPECT_FALSE(table.IsExist(3));
+    }
+}
+
 TEST(TableTest, MissingRowIsLogged) {
     const ConsoleLog log;
     const ConfigCfgSkill skills;

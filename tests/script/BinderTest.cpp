@@ -12,6 +12,7 @@ class Item : public Object {
 public:
     int count = 1;
     const int fixed = 7;
+    SlotMap<int, std::string> stock;
     static inline int made = 0;
 
     std::string Describe(int number) const { return "number " + std::to_string(number); }
@@ -21,6 +22,8 @@ public:
     std::string Describe(Item* other, Vec3 place) const {
         return fmt::format("{} at {}", other ? "item" : "nothing", place.z);
     }
+
+    int Count() const { return count; }
 
     float GetSize() const { return mSize; }
 
@@ -69,22 +72,18 @@ std::uint64_t Largest() {
 struct BinderTest : testing::Test, Scripts {
     BinderTest() {
         Module test = Module::Global().Sub("Test");
-        test.Class<Sword>("Sword")
-            .bind<&Sword::Sharpness>("Sharpness")
-            .construct<void()>(); // before its base
-        test.Class<Item>("Item")
+        test.Class<Sword>().members<&Sword::Sharpness>().construct<void()>(); // before its base
+        test.BaseOf<Item>("Singleton").getters<&Item::Count>();
+        test.Sub("Item").constant("LIMIT", 3); // a table of the class's name before the class
+        test.Class<Item>()
             .bind<With<int>(&Item::Describe), With<const std::string&>(&Item::Describe),
                   With<Item*, Vec3>(&Item::Describe)>("Describe")
-            .bind<&Item::Fail>("Fail")
-            .bind<&Item::Self>("Self")
-            .bind<&Item::count>("count")
-            .bind<&Item::made>("made")
-            .bind<&Item::fixed>("fixed")
+            .members<&Item::Fail, &Item::Self, &Item::count, &Item::made, &Item::fixed, &Item::stock>()
+            .property<nullptr, &Item::SetSize>("NewSize")
             .property<&Item::GetSize, &Item::SetSize>("Size")
             .construct<void()>();
-        test.Class<Note>("Note").bind<&Note::text>("text").construct<void(std::string)>();
-        test.bind<&AddLong>("AddLong")
-            .bind<&Largest>("Largest")
+        test.Class<Note>().members<&Note::text>().construct<void(std::string)>();
+        test.members<&AddLong, &Largest>()
             .bind<[](Vec3 v) { return v * 2; }>("Twice")
             .bind<[](const Value& value) { return value; }>("Same")
             .bind<[](const Value& value) { return std::string(value.KindName()); }>("KindOf")
@@ -121,6 +120,9 @@ TEST_F(BinderTest, ScriptsUseMembers) {
         {"item.count", "1"},
         {"item.fixed", "7"},
         {"item.Size", "2"},
+        {"tostring(item.NewSize)", "nil"},
+        {"item.Count + sword.Count", "2"},
+        {"Test.Singleton_Test_Item and Test.Item.LIMIT", "3"},
         {"sword:Describe(4)", "number 4"},
         {"sword:Sharpness(item)", "2"},
         {"tostring(sword.nothing)", "nil"},
@@ -143,7 +145,9 @@ TEST_F(BinderTest, ScriptsUseMembers) {
     for (const auto& [code, result] : cases) {
         EXPECT_EQ(Do<std::string>(std::string("return ") + code), result) << code;
     }
-    Do("item.count = 5; item.Size = 2.5; Test.Item.made = 4; function Test.Item.Extra() end");
+    Do("item.stock = {[7] = 'b', [-1] = 'a'} assert(item.stock[7] == 'b')");
+    EXPECT_EQ(Do<Item*>("return item")->stock.begin()->first, -1);
+    Do("item.count = 5; item.NewSize = 2.5; Test.Item.made = 4; function Test.Item.Extra() end");
     EXPECT_EQ(Do<float>("return item.count + item.Size + Test.Item.made + sword.made"), 15.5f);
 }
 
@@ -198,6 +202,8 @@ TEST_F(BinderTest, LongsStayExact) {
     EXPECT_TRUE(Do<bool>("return Test.AddLong(2, 3) == 5"));
     EXPECT_EQ(Do<std::int64_t>("return -2.9"), -2);
     EXPECT_EQ(Do<int>("return 1e20"), INT32_MAX);
+    EXPECT_EQ(Do<int>("return '0'") + Do<int>("return '5'"), 5); // as texts, too
+    EXPECT_EQ(Do<std::uint64_t>("return '18446744073709551615'"), UINT64_MAX);
 }
 
 TEST_F(BinderTest, RecordsLiveAsLongAsScriptsHoldThem) {

@@ -127,6 +127,7 @@ TEST_F(LuaMgrTest, ScriptRoutinesWaitOnFrames) {
         trace = ""
         local function note(text) trace = trace .. text end
         Routine.Start(function() Routine.Wait() error("deliberate") end)
+        Routine.Start(function() Routine.Wait() coroutine.yield("no time") end)
         Routine.Start(function(name)
             note(name) Routine.Wait() note("b") Routine.Wait(0.25) note("c")
         end, "a")
@@ -134,6 +135,7 @@ TEST_F(LuaMgrTest, ScriptRoutinesWaitOnFrames) {
         Routine.Stop(stopped))");
     const std::size_t errors = OrvanProfiler::Errors().size();
     std::string traces;
+    Do("Routine.Update()"); // still the same frame
     for (int i = 0; i < 5; ++i) {
         traces += Do<std::string>("return trace") + " ";
         Step();

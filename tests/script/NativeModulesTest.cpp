@@ -34,6 +34,12 @@ std::string DescriptorSet() {
                 field { name: "key" number: 1 type: TYPE_STRING label: LABEL_OPTIONAL }
                 field { name: "value" number: 2 type: TYPE_UINT64 label: LABEL_OPTIONAL }
             }
+            field { name: "byId" number: 8 type: TYPE_MESSAGE type_name: ".Game.Bag.ByIdEntry"
+                    label: LABEL_REPEATED }
+            nested_type { name: "ByIdEntry" options { map_entry: true }
+                field { name: "key" number: 1 type: TYPE_INT64 label: LABEL_OPTIONAL }
+                field { name: "value" number: 2 type: TYPE_MESSAGE type_name: ".Game.Bag" label: LABEL_OPTIONAL }
+            }
         }
     })",
                                                                       &files);
@@ -63,6 +69,13 @@ TEST_F(NativeModulesTest, MessagesKeepEveryField) {
         assert(bag.best == nil and bag.open == nil and bag.data == "a\0b" and bag.weight == 1.5))");
 }
 
+TEST_F(NativeModulesTest, LongKeysAreTexts) {
+    Do(R"(
+        local bag = pb.decode("Game.Bag", pb.encode("Game.Bag", {byId = {[9007199254740993LL] = {}, ["0"] = {}}}))
+        assert(bag.byId["9007199254740993"] and bag.byId["0"])
+        assert(pb.decode("Game.Bag", pb.encode("Game.Bag", bag)).byId["9007199254740993"]))");
+}
+
 TEST_F(NativeModulesTest, FaultyMessagesAreScriptErrors) {
     const std::pair<const char*, const char*> cases[] = {
         {"pb.encode('Game.Nothing', {})", "no message Game.Nothing has been loaded"},
@@ -73,6 +86,8 @@ TEST_F(NativeModulesTest, FaultyMessagesAreScriptErrors) {
     };
     for (const auto& [code, text] : cases)
         EXPECT_EQ(ErrorOf(code), text) << code;
+    EXPECT_THAT(ErrorOf("local bag = {} bag.byId = {[1] = bag} pb.encode('Game.Bag', bag)"),
+                testing::EndsWith("messages nested too deep, or a table that holds itself"));
 }
 
 TEST_F(NativeModulesTest, StructPacksAndUnpacks) {

@@ -112,6 +112,15 @@ TEST_F(ScriptStateTest, NativeCallsWorkInsideCoroutines) {
               517);
 }
 
+TEST_F(ScriptStateTest, EndlessCallsAcrossTheBorderAreAnError) {
+    Module::Global().bind<[](const ScriptFunction& f) { return f(); }>("Apply");
+    const std::string text = "scripts and native code call each other without end";
+    EXPECT_EQ(ErrorOf("local function f() return Apply(f) end f()"), text);
+    EXPECT_EQ(ErrorOf("local function f() return coroutine.wrap(function() return Apply(f) end)() end f()"),
+              "chunk:1: " + text);
+    EXPECT_EQ(Do<int>("return Apply(function() return 1 end)"), 1);
+}
+
 TEST_F(ScriptStateTest, PrintWritesOneLine) {
     std::string line;
     const Console::Sink old = Console::SetSink([&](ConsoleLevel, const std::string& text) { line = text; });

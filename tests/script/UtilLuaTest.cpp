@@ -89,7 +89,10 @@ TEST_F(UtilLuaTest, LogsInColours) {
 }
 
 TEST_F(UtilLuaTest, CarriesEventsAndMessages) {
+    int pauses = 0;
+    Facade::Channel(1).AddListener(EventHash("BattlePause"), [&](std::int32_t) { ++pauses; });
     Do(R"(
+        U.Dispatch(1, U.GetHash("BattlePause"))
         seen = {}
         local function note(...) seen[#seen + 1] = U.GetLog(...) end
         Starter = {CSToLua = note}
@@ -103,6 +106,7 @@ TEST_F(UtilLuaTest, CarriesEventsAndMessages) {
         U.Dispatch(1, 7, "late")
         U.CloseFacade("Nowhere")
         assert(table.concat(seen, ";") == "1, x;a, 2;", table.concat(seen, ";")))");
+    EXPECT_EQ(pauses, 1);
     EXPECT_THAT(log, ElementsAre(testing::StartsWith("error close Nowhere ex ")));
     EXPECT_EQ(scripts->ErrorOf("U.OpenFacade('Nowhere', false)"), "there is no module Nowhere");
 }

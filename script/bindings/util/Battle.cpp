@@ -2,17 +2,17 @@
 #include "core/modules/ConstApp.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/Scenes.h"
-#include "script/bindings/util/Families.h"
+#include "script/bindings/util/Arguments.h"
 
-namespace Orvan::Bindings {
+namespace Orvan::Script {
 namespace {
 
-using Object = Orvan::SceneObject;
+using Object = SceneObject;
 
 // The range is a disc, or a ring when it has an inner edge.
 void SetSkillRangeScale(const Object& go, float outRange, float innerRange) {
     const auto child = [](const Object& root, const char* name) -> Object& {
-        return Util::Need(Orvan::UtilGameObject::FindChild(&root, name));
+        return Need(UtilGameObject::FindChild(&root, name));
     };
     const auto scale = [](const Object& range, float radius) {
         range.GetTransform().SetLocalScale({2 * radius, 1, 2 * radius});
@@ -32,7 +32,7 @@ void SetSkillRangeScale(const Object& go, float outRange, float innerRange) {
 // The places for towers in a map's scene. They are named by their numbers.
 std::vector<Object*> TowerStands(int bgId) {
     for (const Object* root : Scenes::Roots(std::to_string(bgId)))
-        if (root->name == "taizi") return Orvan::UtilGameObject::GetChilds(root);
+        if (root->name == "taizi") return UtilGameObject::GetChilds(root);
     return {};
 }
 
@@ -48,20 +48,17 @@ void OpenNewTowerIndex(int bgId, int index) {
         if (stand->name == std::to_string(index)) stand->SetActive(true);
 }
 
-} // namespace
-
-void Util::Battle(const Module& module) {
+const Binding kBattle("Orvan.UtilLua", [](const Module& util) {
     using C = ConstApp;
-    module.bind<[] { return C::BattleFrame; }>("GetFramePerSecond")
+    util.bind<[] { return C::BattleFrame; }>("GetFramePerSecond")
         .bind<[](int frames) { C::BattleFrame = frames; }>("SetBattleFrame")
         .bind<&C::Init>("SetFps")
         .bind<[](float factor) { C::PVP_RENDER_FACTOR = factor; }>("SetPVPRenderFactorFrame")
         .bind<[](float factor) { C::PVP_BULLET_MOVE_FACTOR = factor; }>("SetPVPMoveSpeedFactor")
         .bind<[](float seconds) { return RoundEvenToInt(static_cast<float>(C::BattleFrame) * seconds); }>(
             "GetFrameByTime")
-        .bind<&SetSkillRangeScale>("SetSkillRangeScale")
-        .bind<&SetTowerVisibel>("SetTowerVisibel")
-        .bind<&OpenNewTowerIndex>("OpenNewTowerIndex");
-}
+        .members<&SetSkillRangeScale, &SetTowerVisibel, &OpenNewTowerIndex>();
+});
 
-} // namespace Orvan::Bindings
+} // namespace
+} // namespace Orvan::Script

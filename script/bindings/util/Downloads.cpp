@@ -9,12 +9,12 @@
 #include "platform/GameSettings.h"
 #include "script/LuaMgr.h"
 #include "script/UtilLua.h"
-#include "script/bindings/util/Families.h"
+#include "script/runtime/Binder.h"
 
-namespace Orvan::Bindings {
+namespace Orvan::Script {
 namespace {
 
-using UtilLua = Orvan::UtilLua;
+using UtilLua = UtilLua;
 
 bool IsDownloadable() {
     return GameSettings::StorageType == ResourceStorageType::PersistentDataPath_StreamingAsset;
@@ -102,7 +102,7 @@ void StopDownload(const ScriptFunction&, const ScriptFunction&) {
 }
 
 void DownloadOtherResource(const ScriptFunction& finish, const ScriptFunction& refresh) {
-    Orvan::Behaviour& root = LuaMgr::Instance().Root();
+    Behaviour& root = LuaMgr::Instance().Root();
     const bool isReal = IsDownloadable();
     RoutineHandle& handle = isReal ? sRun : sTest;
     root.StopRoutine(handle);
@@ -143,16 +143,11 @@ void Download(int id, const ScriptFunction& fun, const ScriptFunction& refresh) 
     }
 }
 
-} // namespace
-
-void Util::Downloads(const Module& module) {
+const Binding kDownloads("Orvan.UtilLua", [](const Module& util) {
     constexpr auto nothing = [] {};
-    module.bind<&GetOtherResourceSize>("GetOtherResourceSize")
-        .bind<&GetDeleteListCount>("GetDeleteListCount")
-        .bind<&DownloadOtherResource>("DownloadOtherResource")
+    util.members<&GetOtherResourceSize, &GetDeleteListCount, &DownloadOtherResource>()
         .bind<&StopDownload>("StopDownLoadOtherResource")
-        .bind<&GetDownloadSize>("GetDownloadSize")
-        .bind<&Download>("Download")
+        .members<&GetDownloadSize, &Download>()
         .bind<[](const std::string& path) { GameMgr::Loader().ReleaseScene(path); }>("ReleaseScene")
         .bind<[](const std::string& path) { return path; }>("GetNewRolePath")
         // The game does these by itself.
@@ -170,6 +165,7 @@ void Util::Downloads(const Module& module) {
             if (!UtilLua::SkillResList) throw NullReference("no skill resources have been collected");
             return At(*UtilLua::SkillResList, index);
         }>("GetSkillRes");
-}
+});
 
-} // namespace Orvan::Bindings
+} // namespace
+} // namespace Orvan::Script

@@ -1,21 +1,22 @@
 #include "core/SEntity.h"
 #include "io/CompNetwork.h"
 #include "io/NetReconnection.h"
-#include "script/bindings/util/Families.h"
+#include "script/runtime/Binder.h"
 
-namespace Orvan::Bindings {
+namespace Orvan::Script {
+namespace {
 
-void Util::Network(const Module& module) {
-    module
-        .bind<[](std::string_view ip, int port) { Gamer::Get<CompNetwork>()->Connect(ip, port); }>(
+const Binding kNetwork("Orvan.UtilLua", [](const Module& util) {
+    util.bind<[](std::string_view ip, int port) { Gamer::Get<CompNetwork>()->Connect(ip, port); }>(
             "NetConnect")
         .bind<[] { Gamer::Get<CompNetwork>()->Close(); }>("NetShutdown")
         .bind<[](std::string_view typeName, const Bytes& body) {
             Gamer::Get<CompNetwork>()->Send(typeName, body);
         }>("NetSend")
-        .bind<&NetReconnection::ReConnect>("ReConnect")
+        .members<&NetReconnection::ReConnect>()
         .bind<&NetReconnection::Clear>("Logout")
         .bind<[] {}>("NetClearData");
-}
+});
 
-} // namespace Orvan::Bindings
+} // namespace
+} // namespace Orvan::Script

@@ -3,13 +3,14 @@
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "platform/RecordMgr.h"
-#include "script/bindings/util/Families.h"
+#include "script/runtime/Binder.h"
 
-namespace Orvan::Bindings {
+namespace Orvan::Script {
+namespace {
 
-void Util::Platform(const Module& module) {
+const Binding kPlatform("Orvan.UtilLua", [](const Module& util) {
     using Text = std::string_view;
-    module.bind<[] { ComPlatform::Instance().Quit("UserQuit"); }>("UserQuit")
+    util.bind<[] { ComPlatform::Instance().Quit("UserQuit"); }>("UserQuit")
         .bind<[](const std::string& type, const std::string& data) {
             ComPlatform::Instance().VexelToPlatform(type, data);
         }>("VexelToNative")
@@ -25,6 +26,7 @@ void Util::Platform(const Module& module) {
         .bind<[](Text, Text, Text, Text, Text, Text, int, int) {}>("ShareByPlatform")
         .bind<[](Text, Text, Text, Text, Text, Text, int, const std::vector<int>&, int, int) {}>(
             "ShareByShowList");
-}
+});
 
-} // namespace Orvan::Bindings
+} // namespace
+} // namespace Orvan::Script

@@ -1,18 +1,17 @@
 #include "core/modules/EventKeys.h"
 #include "engine/EngineLoop.h"
 #include "script/UtilLua.h"
-#include "script/bindings/util/Families.h"
+#include "script/runtime/Binder.h"
 
-namespace Orvan::Bindings {
+namespace Orvan::Script {
 namespace {
 
 void SetClientTime() {
-    Orvan::UtilLua::Last = EngineTime::Now();
+    UtilLua::Last = EngineTime::Now();
 }
 
 int GetLeftTime() {
-    const auto passed =
-        std::chrono::duration_cast<std::chrono::seconds>(EngineTime::Now() - Orvan::UtilLua::Last);
+    const auto passed = std::chrono::duration_cast<std::chrono::seconds>(EngineTime::Now() - UtilLua::Last);
     return static_cast<int>(passed.count());
 }
 
@@ -43,20 +42,16 @@ std::string UnescapeText(std::string_view text) {
     return plain;
 }
 
-} // namespace
-
-void Util::Time(const Module& module) {
+const Binding kTime("Orvan.UtilLua", [](const Module& util) {
     SetClientTime();
-    module.bind<&EngineTime::Time>("GetTime")
+    util.bind<&EngineTime::Time>("GetTime")
         .bind<&EngineTime::FrameCount>("GetFrameCount")
-        .bind<&SetClientTime>("SetClientTime")
-        .bind<&GetLeftTime>("GetLeftTime")
-        .bind<&Orvan::UtilLua::GetCurTime>("GetCurTime")
+        .members<&SetClientTime, &GetLeftTime, &UtilLua::GetCurTime>()
         .bind<[](std::string_view text) { return EventHash(text); }>("GetHash")
-        .bind<&EscapeText>("EscapeText")
-        .bind<&UnescapeText>("UnescapeText")
+        .members<&EscapeText, &UnescapeText>()
         .bind<[](std::int64_t a, std::int64_t b) { return (a > b) - (a < b); }>("DiffLong")
         .bind<[](std::int64_t a, float b) { return static_cast<float>(a) * b; }>("CalculateMutiLong");
-}
+});
 
-} // namespace Orvan::Bindings
+} // namespace
+} // namespace Orvan::Script

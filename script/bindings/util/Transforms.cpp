@@ -1,15 +1,14 @@
 #include "core/SceneRoot.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/Screen.h"
-#include "script/bindings/util/Families.h"
+#include "script/bindings/util/Arguments.h"
 #include "ui/ViewMgr.h"
 
-namespace Orvan::Bindings {
+namespace Orvan::Script {
 namespace {
 
-using Object = Orvan::SceneObject;
-using Place = Orvan::Transform;
-using Util::Maybe;
+using Object = SceneObject;
+using Place = Transform;
 
 // Scripts give three numbers where native code has a vector.
 template <void (Place::*Set)(Vec3)> void SetNumbers(Object& go, float x, float y, float z) {
@@ -64,11 +63,9 @@ void ClearChild(Object& go) {
         if (&place->GetSceneObject() != &go) EngineObject::Destroy(&place->GetSceneObject());
 }
 
-} // namespace
-
-void Util::Transforms(const Module& module) {
+const Binding kTransforms("Orvan.UtilLua", [](const Module& util) {
     using P = Place;
-    module.bind<&SetNumbers<&P::SetPosition>>("SetPos")
+    util.bind<&SetNumbers<&P::SetPosition>>("SetPos")
         .bind<[](Maybe<Object> go) {
             return go ? go->GetTransform().Position() : Vec3{0, 0, 0};
         }>("GetPos")
@@ -93,7 +90,7 @@ void Util::Transforms(const Module& module) {
         .bind<[](Object& go, float x, float y, float z) {
             go.GetTransform().LookAt({x, y, z});
         }>("LookAt")
-        .bind<&Rotate>("Rotate")
+        .members<&Rotate>()
         .bind<[](Maybe<Object> go, float x, float y, float z) {
             if (go) Rotate(*go.object, x, y, z);
         }>("RotateGO")
@@ -105,7 +102,7 @@ void Util::Transforms(const Module& module) {
         .bind<[](P& place, float x, float y, float z) {
             place.SetLocalScale({x, y, z});
         }>("SetLocalScaleByTransform")
-        .bind<&SetScale>("SetScale")
+        .members<&SetScale>()
         .bind<&GetVector<&P::LocalScale>>("GetLocalScale")
         .bind<&GetPart<&P::LocalScale, &Vec3::x>>("GetLocalScaleX")
         .bind<&GetPart<&P::LocalScale, &Vec3::y>>("GetLocalScaleY")
@@ -124,17 +121,16 @@ void Util::Transforms(const Module& module) {
         }>("SetRectLocalPos")
         .bind<&SetSize>("SetAnchoredLocalPos") // the size indeed
         .bind<&SetSize>("SetRectSize")
-        .bind<&SetRectStretch>("SetRectStretch")
+        .members<&SetRectStretch>()
         .bind<[] { return ViewMgr::Instance().ScreenSize; }>("GetScreenSize")
 
-        .bind<[](Maybe<Object> go) {
-            return go ? Orvan::UtilGameObject::GetFullPath(go.object) : std::string();
-        }>("GetGOFullPath")
-        .bind<&FindChildByName>("FindChildByName")
-        .bind<&ClearChild>("ClearChild")
+        .bind<[](Maybe<Object> go) { return go ? UtilGameObject::GetFullPath(go.object) : std::string(); }>(
+            "GetGOFullPath")
+        .members<&FindChildByName, &ClearChild>()
         .bind<[](int tag, Object& go) { SceneRoot::Instance().AddTo(static_cast<RootTag>(tag), &go); }>(
             "AddToRoot")
         .bind<[] { return SceneRoot::Instance().GetRoot(RootTag::Lady); }>("GetLadyRoot");
-}
+});
 
-} // namespace Orvan::Bindings
+} // namespace
+} // namespace Orvan::Script

@@ -112,14 +112,17 @@ end
 Routine = {}
 
 local waiting = {} -- in the order in which they began to wait
+local Time = VexelEngine.Time
 
 local function step(routine, ...)
     local ok, due = coroutine.resume(routine.thread, ...)
     if not ok then return debug.traceback(routine.thread, due) end
-    if coroutine.status(routine.thread) ~= "dead" then
-        routine.due = due or 0
-        waiting[#waiting + 1] = routine
+    if coroutine.status(routine.thread) == "dead" then return end
+    if due ~= nil and type(due) ~= "number" then
+        return debug.traceback(routine.thread, "a routine waits by Routine.Wait alone")
     end
+    routine.due, routine.frame = due or 0, Time.frameCount
+    waiting[#waiting + 1] = routine
 end
 
 -- Runs the function at once up to its first wait, and gives what `Routine.Stop` takes.
@@ -134,19 +137,19 @@ function Routine.Stop(routine) routine.stopped = true end
 
 -- Inside a routine: waits for so many seconds of game time, or for the next frame.
 function Routine.Wait(seconds)
-    coroutine.yield(VexelEngine.Time.time + (seconds or 0))
+    coroutine.yield(Time.time + (seconds or 0))
 end
 
 -- Called by the game in every frame. A routine that fails doesn't stop the others.
 function Routine.Update()
     if #waiting == 0 then return end
-    local now, failures = VexelEngine.Time.time, {}
+    local now, frame, failures = Time.time, Time.frameCount, {}
     local list = waiting
     waiting = {}
     for _, routine in ipairs(list) do
         if routine.stopped then
             -- Forgotten.
-        elseif now < routine.due then
+        elseif now < routine.due or frame == routine.frame then
             waiting[#waiting + 1] = routine
         else
             failures[#failures + 1] = step(routine)

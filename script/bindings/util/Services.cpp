@@ -1,0 +1,21 @@
+#include "script/UtilLua.h"
+
+#include "battle/view/MainCamera.h"
+#include "core/content/Cache.h"
+#include "platform/ComPlatform.h"
+#include "script/runtime/Binder.h"
+#include "ui/touch/TouchMgr.h"
+
+namespace Orvan::Script {
+namespace {
+
+const Binding kServices("Orvan.UtilLua", [](const Module& util) {
+    util.members<&UtilLua::IsDownloading, &UtilLua::SkillResList>()
+        .bind<&Cache::Instance>("GetCache")
+        .bind<&ComPlatform::Instance>("GetPlatform")
+        .bind<&TouchMgr::Instance>("GetTouchMgr")
+        .bind<&MainCamera::Instance>("GetMainCam");
+});
+
+} // namespace
+} // namespace Orvan::Script
