@@ -15,6 +15,7 @@
 #include "engine/ui/Text.h"
 #include "io/AssetsFixture.h"
 #include "support/GameScripts.h"
+#include "ui/ViewMgr.h"
 #include "ui/touch/GlobalUITouchMgr.h"
 
 namespace Orvan {
