@@ -16,6 +16,7 @@ class AttributeEnemy : public AttributePlayer {
 public:
     static constexpr auto Kind = EntityKind::Enemy;
     AttributeEnemy();
+    ~AttributeEnemy() override;
 
     static constexpr float LIFE_LINK_BROKE_RATIO = 0.2f;
     static constexpr float LIFE_LINK_DAMAGE_RATIO = 0.5f;
@@ -133,7 +134,6 @@ public:
     int _tranferTotalFrameCalc() const;
 
 protected:
-    ~AttributeEnemy() override;
     virtual void InitMonster(); // adds the path mover
 
 private:
