@@ -1,6 +1,7 @@
 #include "battle/shared/buffs/BuffAction.h"
 
 #include "base/Number.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffBase.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "data/ConfigMgr.h"
@@ -15,7 +16,7 @@ static void AddValuePercent(const Row& row, BuffBase& data, AttributeBase&, IBat
 }
 
 static void AddDuration(const Row& row, BuffBase& data, AttributeBase&, IBattleData&) {
-    data.Duration += FramesOf(row.data);
+    data.Duration += UtilBattle::GetFrameByTime(row.data);
 }
 
 static void RemoveBuffByType(const Row& row, BuffBase&, AttributeBase& en, IBattleData& datas) {

@@ -3,6 +3,7 @@
 #include "base/Number.h"
 #include "battle/shared/BattleModel.h"
 #include "battle/shared/PVPRndUtil.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffBase.h"
 #include "battle/shared/buffs/BuffKinds.h"
 #include "battle/shared/buffs/ComBuff.h"
@@ -26,8 +27,7 @@ namespace {
 struct DelayStruct {
     int id;
     int attackerId, defenseId, targetId;
-    std::shared_ptr<ISkillAdpator> keptSkill;
-    ISkillAdpator* sourceSkill;
+    std::shared_ptr<ISkillAdpator> sourceSkill;
     const Config::ConfigItemCfgBuff& item;
     IBattleData& datas;
     int ForceDuration;
@@ -51,8 +51,8 @@ void DelayStruct::DelayAddBuff() const {
     if (IsGone(attacker) || IsGone(defense)) return;
     const bool isShowTip = !sourceSkill || sourceSkill->IsShowNormalBuffTip();
     const std::shared_ptr<Buff> buff = BuffMgr::GetBuff(id, target->GetMyTimeNow(), isShowTip, *attacker,
-                                                        *defense, sourceSkill, datas, ForceDuration);
-    if (buff) BuffMgr::AddBuff(buff, sourceSkill, *attacker, *defense, *target, datas);
+                                                        *defense, sourceSkill.get(), datas, ForceDuration);
+    if (buff) BuffMgr::AddBuff(buff, sourceSkill.get(), *attacker, *defense, *target, datas);
 }
 
 } // namespace
@@ -66,12 +66,13 @@ void BuffMgr::AddBuff(int id, AttributeBase& attacker, AttributeBase& defense, I
         TruncToInt(target.GetBasicData(eAttribute::DefenseStateAttribute, 0)) != row->targetType)
         return;
 
-    const DelayStruct add{id,          attacker.ID(), defense.ID(), target.ID(),  Keep(sourceSkill),
-                          sourceSkill, *row,          datas,        forceDuration};
+    const DelayStruct add{id,   attacker.ID(), defense.ID(), target.ID(), Keep(sourceSkill),
+                          *row, datas,         forceDuration};
     if (row->delay > 0) {
         // A hero's delay counts the hero's own frames.
         BattleModel::Instance().RunFrameWithSelfTimer(
-            FramesOf(row->delay), TimeHandler([add](const Value&) { add.DelayAddBuff(); }), {}, attacker);
+            UtilBattle::GetFrameByTime(row->delay), TimeHandler([add](const Value&) { add.DelayAddBuff(); }),
+            {}, attacker);
         return;
     }
 
@@ -103,10 +104,10 @@ std::shared_ptr<Buff> BuffMgr::GetBuff(int id, int now, bool showBuffTip, Attrib
                                        IBattleData& datas, int forceDuration) {
     const Config::ConfigItemCfgBuff* row = ConfigMgr::GetBuffConfig().GetItem(id);
     if (!row) return nullptr;
-    const int duration = forceDuration != -1 ? forceDuration : FramesOf(row->duration);
-    const std::shared_ptr<BuffBase> buff =
-        GetBuff(duration, now, FramesOf(row->interval), static_cast<eMathType>(row->mathType), row->value,
-                row->type, id, static_cast<eBuffExecuteType>(row->buffType), atkPlayer);
+    const int duration = forceDuration != -1 ? forceDuration : UtilBattle::GetFrameByTime(row->duration);
+    const std::shared_ptr<BuffBase> buff = GetBuff(
+        duration, now, UtilBattle::GetFrameByTime(row->interval), static_cast<eMathType>(row->mathType),
+        row->value, row->type, id, static_cast<eBuffExecuteType>(row->buffType), atkPlayer);
     buff->SourceSkill = Keep(sourceSkill);
     buff->IsEffectTakeTurn = row->IsFxTakeTurn != 0;
     buff->AnimationState = row->state;
@@ -148,7 +149,7 @@ void BuffMgr::AddBuff(const std::shared_ptr<Buff>& buff, ISkillAdpator* sourceSk
     if (target.IsDelete && !buff->IsCanAddToAll) return;
     if (sourceSkill) {
         buff->SourceAttr = sourceSkill->GetSource();
-        buff->Damage = IBattle::Get().GetHitDamage(sourceSkill->GetDamageType(), attacker, defense);
+        buff->Damage = GetDamage(sourceSkill->GetDamageType(), attacker, defense);
         if (buff->ExecuteTypeBuff != eBuffExecuteType::Once &&
             buff->ExecuteTypeBuff != eBuffExecuteType::BuffValue)
             buff->ValueRate = attacker.DotIncreaseRate();
@@ -160,6 +161,10 @@ void BuffMgr::AddBuff(const std::shared_ptr<Buff>& buff, ISkillAdpator* sourceSk
         Logger::LogError("target" + target.ToText() +
                          "没有buff组件  配置错误 buff Id :" + ToText(buff->BuffConfigId));
     }
+}
+
+int BuffMgr::GetDamage(eAttackDamageType damegeType, AttributeBase& attacker, AttributeBase& defense) {
+    return IBattle::Get().GetHitDamage(damegeType, attacker, defense);
 }
 
 float BuffMgr::GetCurBuffValue(int buffId, AttributeBase& entity) {

@@ -35,6 +35,8 @@ public:
                         AttributeBase& attacker, AttributeBase& defense, AttributeBase& target,
                         IBattleData& datas);
 
+    // The hit that a buff remembers of its skill.
+    static int GetDamage(eAttackDamageType damegeType, AttributeBase& attacker, AttributeBase& defense);
     // The entity's buff total of the attribute that the row changes.
     static float GetCurBuffValue(int buffId, AttributeBase& entity);
 
@@ -43,6 +45,8 @@ public:
                                     ISkillAdpator* skillSource, IBattleData& datas);
     static void AddBuffBySkillBefore(int skillId, AttributeBase& attacker, AttributeBase& defense,
                                      ISkillAdpator* skillSrc, IBattleData& datas);
+    static void AddBuffBySkillAfter(int /*skillId*/, AttributeBase& /*attacker*/, AttributeBase& /*defense*/,
+                                    ISkillAdpator* /*skillSrc*/) {} // rows have no such list
     static void AddBuffByKillMonster(int skillId, AttributeBase& attacker, AttributeBase& defense,
                                      ISkillAdpator* skillSrc, IBattleData& datas);
     template <class List>
