@@ -22,41 +22,38 @@ public:
         if (found == mItems.end()) return;
         const auto place = static_cast<std::size_t>(found - mItems.begin());
         mItems.erase(found);
-        for (Walk* walk = mWalk; walk; walk = walk->outer) {
-            if (place < walk->end) --walk->end;
-            if (place < walk->next) --walk->next;
+        for (Walk& walk : mWalks) {
+            if (place < walk.end) --walk.end;
+            if (place < walk.next) --walk.next;
         }
     }
 
     void Clear() {
         mItems.clear();
-        for (Walk* walk = mWalk; walk; walk = walk->outer)
-            walk->next = walk->end = 0;
+        for (Walk& walk : mWalks)
+            walk = {};
     }
 
     template <class F> void ForEach(F&& visit) {
-        Walk walk(*this);
-        while (walk.next < walk.end) {
-            const T item = mItems[walk.next++];
+        const std::size_t own = mWalks.size();
+        mWalks.push_back({0, size()});
+        struct End {
+            ~End() { walks.pop_back(); }
+            std::vector<Walk>& walks;
+        } end{mWalks};
+        while (mWalks[own].next < mWalks[own].end) {
+            const T item = mItems[mWalks[own].next++];
             visit(item);
         }
     }
 
 private:
     struct Walk {
-        explicit Walk(WalkList& owner) : list(owner), end(owner.size()), outer(owner.mWalk) {
-            list.mWalk = this;
-        }
-        ~Walk() { list.mWalk = outer; }
-        Walk(const Walk&) = delete;
-
-        WalkList& list;
-        std::size_t next = 0, end;
-        Walk* outer;
+        std::size_t next = 0, end = 0;
     };
 
     std::vector<T> mItems;
-    Walk* mWalk = nullptr;
+    std::vector<Walk> mWalks; // the running ones, the outermost first
 };
 
 } // namespace Orvan

@@ -3,7 +3,7 @@
 #include <unordered_set>
 
 #include "engine/SceneObject.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
 
 namespace Orvan {
 

@@ -8,7 +8,7 @@
 #include "core/log/OrvanProfiler.h"
 #include "core/modules/VexelFunction.h"
 #include "engine/Gui.h"
-#include "engine/Widgets.h"
+#include "engine/ui/Image.h"
 #include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
 #include "support/Png.h"
