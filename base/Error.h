@@ -8,8 +8,16 @@ namespace Orvan {
 // Root of the failures that the game's own code raises and catches.
 class Error : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit Error(const std::string& message);
+
     virtual const char* Kind() const { return "Error"; }
+    // A line for each of the innermost calls that led here, each after a line feed.
+    std::string Stack() const;
+
+private:
+    // Return addresses: names are looked up only for a failure that somebody reads.
+    void* mCallers[10];
+    int mDepth;
 };
 
 #define ORVAN_ERROR(Name)                                                                                    \
@@ -31,11 +39,10 @@ ORVAN_ERROR(ScriptException);
 
 #undef ORVAN_ERROR
 
-// "kind: message", the text of a failure in logs and error lists.
-inline std::string FullText(const std::exception& failure) {
-    const auto* own = dynamic_cast<const Error*>(&failure);
-    return std::string(own ? own->Kind() : "Exception") + ": " + failure.what();
-}
+// "kind: message", the text of a failure in error lists.
+std::string FullText(const std::exception& failure);
+// The same with the stack, for the log.
+std::string TextWithStack(const std::exception& failure);
 
 // Bounds-checked access for indices that come from data.
 template <class List> auto& At(List& list, std::ptrdiff_t index) {

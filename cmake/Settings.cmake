@@ -17,6 +17,8 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   add_compile_options(-Wno-restrict) # reports std::string's own code
 endif()
 
+add_link_options(-rdynamic) # function names for the stacks in the log
+
 set(ORVAN_SANITIZE "" CACHE STRING "Sanitizers to build with, as for -fsanitize=")
 if(ORVAN_SANITIZE)
   add_compile_options(-fsanitize=${ORVAN_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)

@@ -21,7 +21,7 @@ void VexelLog::Normal(const std::string& text) {
 }
 
 void VexelLog::LogException(const std::exception& exception) {
-    Console::Write(ConsoleLevel::Exception, FullText(exception));
+    Console::Write(ConsoleLevel::Exception, TextWithStack(exception));
 }
 
 ILog& Logger::Sink() {
@@ -46,7 +46,7 @@ void Logger::LogError(const std::string& text) {
 }
 
 void Logger::LogError(const std::exception& exception) {
-    Sink().Error(FullText(exception));
+    Sink().Error(TextWithStack(exception));
 }
 
 void Logger::LogException(const std::exception& exception) {

@@ -38,7 +38,7 @@ public:
     static void LogInfo(const std::string& text);
     static void LogWarning(const std::string& text);
     static void LogError(const std::string& text);
-    static void LogError(const std::exception& exception); // kind and message
+    static void LogError(const std::exception& exception); // kind, message and stack
 
     // The value's text, "none" for nothing.
     template <std::same_as<Value> V> static void LogError(const V& value) { LogError(value.ToText()); }

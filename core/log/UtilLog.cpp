@@ -1,5 +1,6 @@
 #include "core/log/UtilLog.h"
 
+#include <map>
 #include <mutex>
 
 #include <fmt/chrono.h>
@@ -22,7 +23,7 @@ std::string Tagged(const char* color, const std::string& text) {
 
 struct Capture {
     std::mutex lock;
-    std::string data[static_cast<int>(SCLogType::Info) + 1];
+    std::map<SCLogType, std::string> data; // of any number: scripts pass theirs on
     int count = 0;
 };
 
@@ -88,7 +89,7 @@ void UtilLogFile::AppendLog(SCLogType type, const std::string& text, bool /*isFl
     Capture& capture = Captured();
     std::lock_guard guard(capture.lock);
     ++capture.count;
-    (capture.data[static_cast<std::size_t>(type)] += text) += '\n';
+    (capture.data[type] += text) += '\n';
 }
 
 int UtilLogFile::Count() {
@@ -100,7 +101,7 @@ int UtilLogFile::Count() {
 std::string UtilLogFile::Data(SCLogType type) {
     Capture& capture = Captured();
     std::lock_guard guard(capture.lock);
-    return capture.data[static_cast<std::size_t>(type)];
+    return capture.data[type];
 }
 
 } // namespace Orvan

@@ -13,14 +13,13 @@ UtilReport::Hook sHook;
 } // namespace
 
 void UtilReport::ReportError(const std::exception& exception) {
-    const std::string text = FullText(exception);
-    Logger::LogError("error " + text);
+    Logger::LogError("error " + TextWithStack(exception));
     Hook hook;
     {
         std::lock_guard guard(sLock);
         hook = sHook;
     }
-    if (hook) hook(exception, text);
+    if (hook) hook(exception, FullText(exception));
 }
 
 void UtilReport::SetHook(Hook hook) {

@@ -12,7 +12,7 @@ public:
     // Gets each failure and its text, on the thread that reports it.
     using Hook = std::function<void(const std::exception& exception, const std::string& text)>;
 
-    // Logs "error " and the failure's full text, then calls the hook.
+    // Logs "error " and the failure with its stack, then calls the hook.
     static void ReportError(const std::exception& exception);
     static void SetHook(Hook hook); // empty: none, as at the start
 

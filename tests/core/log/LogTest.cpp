@@ -15,6 +15,8 @@ namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
 
 class LogTest : public testing::Test {
 protected:
@@ -67,6 +69,8 @@ TEST_F(LogTest, DebugBuildsKeepTheLinesOfAllThreads) {
     EXPECT_EQ(UtilLogFile::Count(), before);
 
     Settings::IsDebug = true;
+    UtilLog::LogStr("of no known type", static_cast<SCLogType>(200), false);
+    EXPECT_EQ(UtilLogFile::Data(static_cast<SCLogType>(200)), "of no known type\n");
     std::vector<std::thread> threads;
     for (int t = 0; t < 4; ++t) {
         threads.emplace_back([] {
@@ -76,7 +80,7 @@ TEST_F(LogTest, DebugBuildsKeepTheLinesOfAllThreads) {
     }
     for (std::thread& thread : threads)
         thread.join();
-    EXPECT_EQ(UtilLogFile::Count(), before + 800);
+    EXPECT_EQ(UtilLogFile::Count(), before + 801);
     std::string expected;
     for (int i = 0; i < 800; ++i)
         expected += "0123456789\n";
@@ -91,8 +95,9 @@ TEST_F(LogTest, FailuresAreLoggedAndHandedToTheHook) {
     UtilReport::ReportError(std::runtime_error("plain"));
     Logger::LogException(KeyNotFound("k"));
     EXPECT_EQ(seen, "KeyNotFound: no such hero");
-    EXPECT_THAT(entries, ElementsAre("E error KeyNotFound: no such hero", "E error Exception: plain",
-                                     "X KeyNotFound: k"));
+    EXPECT_THAT(entries, ElementsAre(StartsWith("E error KeyNotFound: no such hero\n  at "),
+                                     "E error Exception: plain", StartsWith("X KeyNotFound: k\n  at ")));
+    EXPECT_THAT(entries[0], HasSubstr("testing::Test::Run()")) << "the callers' names";
 }
 
 } // namespace
