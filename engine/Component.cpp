@@ -10,14 +10,6 @@ namespace Orvan {
 ORVAN_DEFINE(Component, "Orvan.Component")
 ORVAN_DEFINE(Behaviour, "Orvan.Behaviour")
 
-namespace {
-
-void Forget(std::vector<Behaviour*>& list, const Behaviour* one) {
-    std::replace(list.begin(), list.end(), const_cast<Behaviour*>(one), static_cast<Behaviour*>(nullptr));
-}
-
-} // namespace
-
 Transform& Component::GetTransform() const {
     return mSceneObject->GetTransform();
 }
@@ -54,12 +46,11 @@ void Behaviour::UpdateActivity(bool shown, bool present) {
     const bool run = shown && present && mEnabled;
     if (run && !mRunning) {
         mRunning = true;
-        (mStarted ? world.running : world.starting).push_back(this);
+        Join(mStarted ? world.running : world.starting);
         Guarded(*this, "OnObjectEnabled", [&] { OnObjectEnabled(); });
     } else if (!run && mRunning) {
         mRunning = false;
-        Forget(world.running, this);
-        Forget(world.starting, this);
+        Leave(mStarted ? world.running : world.starting);
         Guarded(*this, "OnObjectDisabled", [&] { OnObjectDisabled(); });
     }
     if (!shown) StopAllRoutines();
@@ -67,6 +58,16 @@ void Behaviour::UpdateActivity(bool shown, bool present) {
         // Once, even when the callback ends the whole object.
         if (std::exchange(mCreated, false)) Guarded(*this, "OnObjectDestroyed", [&] { OnObjectDestroyed(); });
     }
+}
+
+void Behaviour::Join(std::vector<Behaviour*>& list) {
+    mPlace = list.size();
+    list.push_back(this);
+}
+
+// The place stays until the frame's end: a pass may be walking the list.
+void Behaviour::Leave(std::vector<Behaviour*>& list) const {
+    if (mPlace < list.size() && list[mPlace] == this) list[mPlace] = nullptr;
 }
 
 void Behaviour::OnFrameUpdate() {
@@ -87,6 +88,8 @@ RoutineHandle Behaviour::StartRoutine(Routine routine) {
         throw Error("a routine cannot start on the inactive object " + GetSceneObject().name);
     }
     state->owner = this;
+    std::erase_if(mRoutines, [](const auto& routine) { return routine->IsDone(); });
+    mRoutines.push_back(state);
     EngineWorld::Get().routines.push_back(state);
     state->Step();
     return RoutineHandle(state);
@@ -97,11 +100,9 @@ void Behaviour::StopRoutine(const RoutineHandle& routine) {
 }
 
 void Behaviour::StopAllRoutines() {
-    // By index: ending a routine runs destructors, which may start others.
-    auto& routines = EngineWorld::Get().routines;
-    for (std::size_t i = 0; i < routines.size(); ++i) {
-        const std::shared_ptr<Routine::State> state = routines[i];
-        if (state->owner == this) state->Stop();
+    while (!mRoutines.empty()) { // ending a routine runs destructors, which may start others
+        for (const std::shared_ptr<Routine::State>& routine : std::exchange(mRoutines, {}))
+            routine->Stop();
     }
 }
 

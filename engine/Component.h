@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/EngineObject.h"
 #include "engine/Routine.h"
 
@@ -77,10 +79,15 @@ private:
     virtual void OnObjectDestroyed() {}
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationQuit() {}
+    void Join(std::vector<Behaviour*>& list);
+    void Leave(std::vector<Behaviour*>& list) const;
+
     bool mEnabled = true;
     bool mCreated = false;
     bool mRunning = false; // created, enabled and shown
     bool mStarted = false;
+    std::size_t mPlace = 0; // in the engine's list of running or of starting behaviours
+    std::vector<std::shared_ptr<Routine::State>> mRoutines;
 
     enum IdleStep : std::uint8_t { IdleUpdate = 1, IdleLate = 2, IdleGui = 4 };
     std::uint8_t mIdleSteps = 0; // those whose callback this class does not have

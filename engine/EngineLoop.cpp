@@ -84,8 +84,9 @@ public:
         for (Behaviour*& one : starting) {
             // A start callback may hide or destroy those after it.
             if (!one || !one->IsAlive() || !one->mRunning || one->mStarted) continue;
+            one->Leave(world.starting); // hidden and shown again by a start callback
             one->mStarted = true;
-            world.running.push_back(one);
+            one->Join(world.running);
             Guarded(*one, "OnObjectStart", [&] { one->OnObjectStart(); });
         }
     }
@@ -115,8 +116,8 @@ public:
             if (object && object->Header().state == ObjectHeader::Condemned) object->FinishDestroy();
         }
         world.condemned.clear();
-        std::erase(world.running, nullptr);
-        std::erase(world.starting, nullptr);
+        Close(world.running);
+        Close(world.starting);
     }
 
     static void Pause(Behaviour& one, bool paused) {
@@ -128,6 +129,13 @@ public:
     }
 
 private:
+    // Takes out the places of those that have left.
+    static void Close(std::vector<Behaviour*>& list) {
+        if (std::erase(list, nullptr) == 0) return;
+        for (std::size_t i = 0; i < list.size(); ++i)
+            list[i]->mPlace = i;
+    }
+
     template <class Call>
     static void Run(EngineWorld& world, Behaviour::IdleStep idle, const char* name, Call&& call) {
         ForEach(world.running, [&](Behaviour& one) {
@@ -176,8 +184,14 @@ void EngineLoop::Reset() {
     EngineWorld& world = EngineWorld::Get();
     Loading::Reset();
     Passes::Destroy(world); // what is condemned already cannot be destroyed again below
-    while (!world.roots.empty())
-        EngineObject::DestroyNow(&world.roots.back()->GetSceneObject());
+    while (!world.roots.empty()) {
+        Transform& last = *world.roots.back();
+        if (last.IsAlive()) {
+            EngineObject::DestroyNow(&last.GetSceneObject());
+        } else { // condemned by a callback
+            Passes::Destroy(world);
+        }
+    }
     Scenes::Reset();
     AssetBundle::Reset();
     BuiltinResources::Reset();

@@ -123,6 +123,7 @@ void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
         throw Error("templates and scene objects do not mix: " + GetSceneObject().name);
     }
     if (parent == mParent) return;
+    if (mParent && !mParent->IsAlive()) throw NullReference(GetSceneObject().name + " ends with its parent");
     const Vec3 position = Position(), scale = WorldScale();
     const Quaternion rotation = Rotation();
     const Transform* top = this;
@@ -173,7 +174,8 @@ void Transform::DetachChildren() {
     const std::vector<Ref<Transform>> children(mChildren.begin(), mChildren.end());
     for (const Ref<Transform>& entry : children) {
         Transform* child = entry.Peek();
-        if (child && child->mParent == this) child->SetParent(nullptr);
+        if (child && child->mParent == this && child->Header().state != ObjectHeader::Destroyed)
+            child->SetParent(nullptr);
     }
 }
 

@@ -44,7 +44,8 @@ public:
     Vec3 ToLocal(Vec3 worldPoint) const;
     Transform* Parent() const { return mParent; }
 
-    // Null moves to the top of the scene. Throws when the new parent lies below this object or is dead.
+    // Null moves to the top of the scene. Throws when the new parent lies below this object, and when either
+    // parent is dead: what ends with its parent stays there.
     void SetParent(Transform* parent, bool keepWorldPlacement = true);
     int ChildCount() const { return static_cast<int>(mChildren.size()); }
     Transform* Child(int index) const;            // null when outside or destroyed

@@ -21,7 +21,7 @@ class Probe : public Behaviour {
 public:
     Ref<Component> other;
     int size = 0;
-    std::function<void()> onUpdate;
+    std::function<void()> onUpdate, onEnabled, onDestroyed;
 
     void Ring() { Log("ring"); }
 
@@ -30,7 +30,10 @@ private:
 
     void OnObjectCreated() override { Log("created"); }
 
-    void OnObjectEnabled() override { Log("enabled"); }
+    void OnObjectEnabled() override {
+        Log("enabled");
+        if (onEnabled) onEnabled();
+    }
 
     void OnObjectStart() override { Log("start"); }
 
@@ -43,7 +46,10 @@ private:
 
     void OnObjectDisabled() override { Log("disabled"); }
 
-    void OnObjectDestroyed() override { Log("destroyed"); }
+    void OnObjectDestroyed() override {
+        Log("destroyed");
+        if (onDestroyed) onDestroyed();
+    }
 };
 
 class LifeCycle : public testing::Test {
@@ -98,6 +104,31 @@ TEST_F(LifeCycle, DestroyingAnObjectAndItsPartsTogetherEndsEachOnce) {
     Take();
     EngineLoop::Step(0.1f);
     EXPECT_EQ(Take(), (Lines{"child disabled", "child destroyed"}));
+}
+
+TEST_F(LifeCycle, NothingLeavesAnObjectThatIsBeingDestroyed) {
+    const ConsoleLog console;
+    SceneObject* other = SceneObject::Create("other");
+    SceneObject* top = SceneObject::Create("top");
+    SceneObject* child = SceneObject::Create("child", &top->GetTransform());
+    child->AddComponent<Probe>()->onDestroyed = [=] {
+        EngineObject::Destroy(other);
+        child->GetTransform().SetParent(nullptr);
+    };
+    EngineLoop::Reset(); // must come to an end
+    EXPECT_TRUE(SceneObject::Roots().empty());
+    EXPECT_EQ(console, Lines{"Test.Probe.OnObjectDestroyed: child ends with its parent"});
+}
+
+TEST_F(LifeCycle, DetachingChildrenLeavesOutThoseThatACallbackDestroys) {
+    SceneObject* top = SceneObject::Create("top");
+    top->SetActive(false);
+    SceneObject* first = SceneObject::Create("first", &top->GetTransform());
+    SceneObject* second = SceneObject::Create("second", &top->GetTransform());
+    first->AddComponent<Probe>()->onEnabled = [=] { EngineObject::DestroyNow(second); };
+    top->GetTransform().DetachChildren();
+    EXPECT_EQ(SceneObject::Roots(), (std::vector{top, first}));
+    EXPECT_EQ(second->GetTransform().Parent(), &top->GetTransform());
 }
 
 TEST_F(LifeCycle, AThrowingCallbackIsLoggedAndStopsNothingElse) {
