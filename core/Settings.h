@@ -9,8 +9,11 @@ enum class ResourceStorageType {
     PersistentDataPath_StreamingAsset, // bundles: the persistent folder, then the package
 };
 
-// The framework's switches. The build settings write them once, in the first step of start-up; only
-// `IsStarter` changes later.
+// The settings stand in three classes, so that each layer sees those it reads:
+// - `Settings`: switches of the kernel and of asset loading. `GameSettings` writes them once, in the first
+//   step of start-up; only `IsStarter` changes later.
+// - `BuildSettings`: what `core/` reads of the build. Part of `GameSettings`.
+// - `GameSettings`, in platform/: everything else that the build, the server or the scripts set.
 struct Settings {
     static inline int MaxAssetBundleLoadCount = 0; // loads started per batch in bundle mode
     static inline int PlayerId = 0;

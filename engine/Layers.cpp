@@ -1,20 +1,21 @@
 #include "engine/Layers.h"
 
 #include <algorithm>
-#include <array>
 
 namespace Orvan {
 namespace {
 
-constexpr std::array<std::string_view, 15> kNames = {
-    "Default",  "Camera", "Attacker",   "General",       "UI",    "UI_MAIN", "UI_POPUP", "UI_HUD", "UI_GUIDE",
-    "FxSecond", "Floor",  "FloorLight", "RenderTexture", "jiaos", "Water"};
+constinit std::span<const std::string_view> sNames;
 
 } // namespace
 
+void Layers::SetNames(std::span<const std::string_view> names) {
+    sNames = names;
+}
+
 int Layers::Find(std::string_view name) {
-    const auto* found = std::find(kNames.begin(), kNames.end(), name);
-    return found == kNames.end() ? -1 : static_cast<int>(found - kNames.begin());
+    const auto found = std::find(sNames.begin(), sNames.end(), name);
+    return found == sNames.end() ? -1 : static_cast<int>(found - sNames.begin());
 }
 
 } // namespace Orvan

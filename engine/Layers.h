@@ -1,13 +1,15 @@
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace Orvan {
 
-// The layers by which cameras and touches choose scene objects.
+// The layers by which cameras and touches choose scene objects. Their names are the game's.
 class Layers {
 public:
-    static int Find(std::string_view name); // -1 when there is none of that name
+    static void SetNames(std::span<const std::string_view> names); // in their order; kept, not copied
+    static int Find(std::string_view name);                        // -1 when there is none of that name
 };
 
 } // namespace Orvan

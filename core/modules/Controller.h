@@ -1,17 +1,8 @@
 #pragma once
 
-#include "core/modules/Facade.h"
+#include "core/modules/Logic.h"
 
 namespace Orvan {
-
-// Base of whatever raises command events: controllers, battle actions, buffs, skills, states.
-class Logic {
-public:
-    // Native listeners of the command channel first, then the scripts.
-    template <class... T> void RunAction(std::int32_t key, const T&... data) const {
-        Facade::Channel(1).DispatchCSAndLua<T...>(key, data...);
-    }
-};
 
 // Game logic that listens to the command and view channels. It removes its own listeners.
 class Controller : public Object, public Logic {
@@ -24,29 +15,24 @@ public:
         RunAction<T...>(key, data...);
     }
 
-    // Like `RunAction`, on the view channel.
-    template <class... T> void View(std::int32_t key, const T&... data) const {
-        Facade::Channel(2).DispatchCSAndLua<T...>(key, data...);
-    }
-
     template <class... T>
     void RegisterCommand(std::int32_t key, std::type_identity_t<NotifyHandler<T...>> handler) {
-        Facade::Channel(1).AddListener<T...>(key, std::move(handler));
+        Facade::Channel(NotifyCtrl).AddListener<T...>(key, std::move(handler));
     }
 
     template <class... T>
     void UnRegisterCommand(std::int32_t key, const std::type_identity_t<NotifyHandler<T...>>& handler) {
-        Facade::Channel(1).RemoveListener<T...>(key, handler);
+        Facade::Channel(NotifyCtrl).RemoveListener<T...>(key, handler);
     }
 
     template <class... T>
     void RegisterView(std::int32_t key, std::type_identity_t<NotifyHandler<T...>> handler) {
-        Facade::Channel(2).AddListener<T...>(key, std::move(handler));
+        Facade::Channel(NotifyView).AddListener<T...>(key, std::move(handler));
     }
 
     template <class... T>
     void UnRegisterView(std::int32_t key, const std::type_identity_t<NotifyHandler<T...>>& handler) {
-        Facade::Channel(2).RemoveListener<T...>(key, handler);
+        Facade::Channel(NotifyView).RemoveListener<T...>(key, handler);
     }
 };
 

@@ -45,11 +45,11 @@ void FacadeItem::CloseModule() {
 
 CompNotifyLuaAndCS* Facade::GetNotifyByIndex(int index) {
     switch (index) {
-    case 1:
+    case NotifyCtrl:
         return Gamer::Get<CompNotifyCtrl>().get();
-    case 2:
+    case NotifyView:
         return Gamer::Get<CompNotifyView>().get();
-    case 3:
+    case NotifyTouch:
         return Gamer::Get<CompNotifyTouch>().get();
     default:
         return nullptr;

@@ -9,6 +9,9 @@ namespace Orvan {
 class Mediator;
 class UIController;
 
+// The notification channels of the root entity, as scripts number them.
+enum NotifyIndex { NotifyCtrl = 1, NotifyView = 2, NotifyTouch = 3 };
+
 // One UI module: its controller and mediator, registered under the module's name.
 class FacadeItem {
 public:
@@ -30,30 +33,30 @@ public:
 // listener or a script throws reaches the caller.
 class Facade {
 public:
-    // Channel 1 carries commands, 2 view events, 3 touches; null for any other.
+    // By `NotifyIndex`; null for any other number.
     static CompNotifyLuaAndCS* GetNotifyByIndex(int index);
     // The same; throws `NullReference` when there is none.
     static CompNotifyLuaAndCS& Channel(int index);
 
     // To the native listeners of the command or view channel, not to scripts.
     template <class... T> static void Command(std::int32_t key, const T&... data) {
-        Channel(1).Dispatch<T...>(key, data...);
+        Channel(NotifyCtrl).Dispatch<T...>(key, data...);
     }
 
     template <class... T> static void View(std::int32_t key, const T&... data) {
-        Channel(2).Dispatch<T...>(key, data...);
+        Channel(NotifyView).Dispatch<T...>(key, data...);
     }
 
     template <class... T>
     static void AddViewListener(std::int32_t key, std::type_identity_t<NotifyHandler<T...>> handler) {
-        Channel(2).AddListener<T...>(key, std::move(handler));
+        Channel(NotifyView).AddListener<T...>(key, std::move(handler));
     }
 
     // A listener with a payload is removed only while the game is started.
     template <class... T>
     static void RemoveViewListener(std::int32_t key,
                                    const std::type_identity_t<NotifyHandler<T...>>& handler) {
-        if (sizeof...(T) == 0 || Settings::IsStarter) Channel(2).RemoveListener<T...>(key, handler);
+        if (sizeof...(T) == 0 || Settings::IsStarter) Channel(NotifyView).RemoveListener<T...>(key, handler);
     }
 
     static void AddLuaListener(int index, std::int32_t key, const ScriptFunction& function);

@@ -11,11 +11,6 @@ class Mediator : public Object, public Logic {
     ORVAN_TYPE(Mediator, Object)
 
 public:
-    // Native listeners of the view channel first, then the scripts.
-    template <class... T> void View(std::int32_t key, const T&... data) const {
-        Facade::Channel(2).DispatchCSAndLua<T...>(key, data...);
-    }
-
     bool IsOpen() const { return mMediatorState == eMediatorState::open; }
 
     // `open` is taken only while running.

@@ -74,10 +74,10 @@ TEST_F(Frame, AHundredFramesRunTheWholeKernel) {
     std::vector<std::string> heard;
     NotifyHandler<> once = [&](int) {
         heard.push_back("once");
-        Facade::Channel(1).RemoveListener(kKey, once);
+        Facade::Channel(NotifyCtrl).RemoveListener(kKey, once);
     };
-    Facade::Channel(1).AddListener(kKey, once);
-    Facade::Channel(1).AddListener(kKey, [&](int) { heard.push_back("always"); });
+    Facade::Channel(NotifyCtrl).AddListener(kKey, once);
+    Facade::Channel(NotifyCtrl).AddListener(kKey, [&](int) { heard.push_back("always"); });
 
     SceneObject::Create("Driver")->AddComponent<Driver>();
     SceneObject* hidden = SceneObject::Create("Hidden");
