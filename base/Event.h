@@ -30,17 +30,16 @@ public:
     Handler(R (*function)(Args...)) : mCall(function) { SetKey(nullptr, function); }
 
     template <class C, std::derived_from<C> T> Handler(T* target, R (C::*method)(Args...)) {
-        if constexpr (std::is_base_of_v<Object, T>) {
-            mCall = [ref = Ref<T>(target), method](Args... args) -> R {
-                if (T* object = ref.get()) return (object->*method)(std::forward<Args>(args)...);
-                return R();
-            };
-        } else {
-            mCall = [target, method](Args... args) -> R {
-                return (target->*method)(std::forward<Args>(args)...);
-            };
-        }
+        if constexpr (std::is_base_of_v<Object, T>) mOwner = target;
         SetKey(target, method);
+        mCallMethod = [](const Handler& self, Args... args) -> R {
+            if constexpr (std::is_base_of_v<Object, T>) {
+                if (!self.mOwner) return R();
+            }
+            R (C::*method)(Args...);
+            std::memcpy(&method, self.mMethod, sizeof(method));
+            return (static_cast<T*>(const_cast<void*>(self.mTarget))->*method)(std::forward<Args>(args)...);
+        };
     }
 
     // Lambdas and other function objects: each is a handler of its own.
@@ -50,10 +49,11 @@ public:
 
     // Equal to every other handler with this key; the call keeps what the key points to.
     Handler(std::function<R(Args...)> call, const void* key) : mCall(std::move(call)), mTarget(key) {}
-    explicit operator bool() const { return static_cast<bool>(mCall); }
+    explicit operator bool() const { return mCallMethod || mCall; }
 
     // Throws `NullReference` when empty.
     R operator()(Args... args) const {
+        if (mCallMethod) return mCallMethod(*this, std::forward<Args>(args)...);
         if (!mCall) throw NullReference("an empty handler is called");
         return mCall(std::forward<Args>(args)...);
     }
@@ -75,7 +75,9 @@ private:
         mMethod[0] = ++next;
     }
 
-    std::function<R(Args...)> mCall;
+    std::function<R(Args...)> mCall;                          // of anything but a method
+    R (*mCallMethod)(const Handler& self, Args...) = nullptr; // needs no memory of its own
+    Ref<Object> mOwner;                                       // the target, when that is an object
     const void* mTarget = nullptr;
     std::uint64_t mMethod[2] = {0, 0};
 };

@@ -7,6 +7,8 @@
 #include <memory>
 #include <mutex>
 
+#include <sanitizer/asan_interface.h>
+
 namespace Orvan {
 
 ORVAN_DEFINE(Object, "Orvan.Object")
@@ -25,7 +27,7 @@ struct ClassHeap {
     std::size_t nextBlock = 8; // places in the next block
     std::vector<Object*> free;
     std::vector<Object*> dead; // destroyed, destructor not yet run
-    std::size_t alive = 0;
+    std::atomic<std::size_t> alive = 0;
 };
 
 constexpr int kMaxTypes = 16384;
@@ -57,16 +59,23 @@ void CollectClass(ClassHeap& heap) {
     sDead -= dead.size();
     for (Object* object : dead) {
         object->Header().state = ObjectHeader::Free;
+        const std::size_t size = object->GetType().Size();
         object->~Object();
+        ASAN_POISON_MEMORY_REGION(object, size);
     }
     std::lock_guard guard(heap.lock);
     heap.free.insert(heap.free.end(), dead.begin(), dead.end());
 }
 
-void AddToAlive(const Object& object, std::ptrdiff_t change) {
-    ClassHeap& heap = HeapOf(object.GetType());
-    std::lock_guard guard(heap.lock);
-    heap.alive += static_cast<std::size_t>(change);
+// Constructs an object in a place that counts as alive.
+Object* Build(const TypeInfo& type, void* place) {
+    tAllocated = place;
+    try {
+        return type.Construct()(place);
+    } catch (...) {
+        ObjectHeap::Abandon(place, type);
+        throw;
+    }
 }
 
 } // namespace
@@ -94,9 +103,11 @@ void* ObjectHeap::Allocate(const TypeInfo& type) {
     }
     Object* place = heap.free.back();
     heap.free.pop_back();
+    ASAN_UNPOISON_MEMORY_REGION(place, type.Size());
     ObjectHeader& header = reinterpret_cast<ObjectHeader*>(place)[-1];
     ++header.version;
     header.state = ObjectHeader::Alive;
+    header.id = 0;
     ++heap.alive;
     tAllocated = place;
     return place;
@@ -110,24 +121,19 @@ void ObjectHeap::Abandon(void* place, const TypeInfo& type) {
     header.state = ObjectHeader::Free;
     heap.free.push_back(static_cast<Object*>(place));
     --heap.alive;
+    ASAN_POISON_MEMORY_REGION(place, type.Size());
 }
 
 Object* ObjectHeap::Create(const TypeInfo& type) {
     if (!type.Construct()) throw NotImplemented("cannot make a " + std::string(type.FullName()));
-    void* place = Allocate(type);
-    try {
-        return type.Construct()(place);
-    } catch (...) {
-        Abandon(place, type);
-        throw;
-    }
+    return Build(type, Allocate(type));
 }
 
 void ObjectHeap::Condemn(Object& object) {
     if (!object.IsAlive()) return;
     ++object.Header().version;
     object.Header().state = ObjectHeader::Condemned;
-    AddToAlive(object, -1);
+    --HeapOf(object.GetType()).alive;
 }
 
 void ObjectHeap::Destroy(Object& object) {
@@ -145,14 +151,22 @@ void ObjectHeap::Rest(Object& object) {
     if (!object.IsAlive()) return;
     ++object.Header().version;
     object.Header().state = ObjectHeader::Pooled;
-    AddToAlive(object, -1);
+    --HeapOf(object.GetType()).alive;
 }
 
 void ObjectHeap::Revive(Object& object) {
     if (object.Header().state != ObjectHeader::Pooled) return;
     ++object.Header().version;
     object.Header().state = ObjectHeader::Alive;
-    AddToAlive(object, 1);
+    ++HeapOf(object.GetType()).alive;
+}
+
+Object* ObjectHeap::Renew(Object& object) {
+    const TypeInfo& type = object.GetType();
+    if (!type.Construct()) throw NotImplemented("cannot make a " + std::string(type.FullName()));
+    Revive(object);
+    object.~Object();
+    return Build(type, &object);
 }
 
 void ObjectHeap::Collect(std::size_t atLeast) {
@@ -182,9 +196,7 @@ std::size_t ObjectHeap::AliveCount() {
 
 std::size_t ObjectHeap::AliveCount(const TypeInfo& type) {
     ClassHeap* heap = Heaps()[type.Index()].load(std::memory_order_acquire);
-    if (!heap) return 0;
-    std::lock_guard guard(heap->lock);
-    return heap->alive;
+    return heap ? heap->alive.load() : 0;
 }
 
 } // namespace Orvan

@@ -15,6 +15,7 @@ struct alignas(16) ObjectHeader {
 
     std::uint32_t version = 1;
     State state = Free;
+    std::int64_t id = 0; // for classes that number their objects; lasts until the place is free
 };
 
 // Root of everything that is referred to for longer than a call. Made only by `New` or
@@ -48,6 +49,8 @@ public:
     static void Rest(Object& object);
     // Takes it up again; references made before the rest stay empty.
     static void Revive(Object& object);
+    // The same, but the object is constructed anew in its place, so that nothing of its last use is left.
+    static Object* Renew(Object& object);
 
     // Runs the destructors of all destroyed objects and makes their places free, once there are so many.
     // Never called below a callback that may have destroyed its own object.
@@ -143,7 +146,3 @@ template <class T, class U> T* As(const Ref<U>& object) {
 }
 
 } // namespace Orvan
-
-template <class T> struct std::hash<Orvan::Ref<T>> {
-    std::size_t operator()(const Orvan::Ref<T>& ref) const { return std::hash<T*>()(ref.get()); }
-};

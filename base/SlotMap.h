@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -113,7 +114,7 @@ public:
     template <class Q> bool Remove(const Q& key) {
         if (mBuckets.empty()) return false;
         const std::uint32_t hash = Hash(key);
-        std::int32_t* link = &mBuckets[hash % mBuckets.size()];
+        std::int32_t* link = &mBuckets[hash & (mBuckets.size() - 1)];
         while (*link != kEnd) {
             Slot& slot = mSlots[static_cast<std::size_t>(*link)];
             if (slot.hash == hash && slot.entry.first == key) {
@@ -131,11 +132,15 @@ public:
         return false;
     }
 
+    // Keeps the memory for the next entries.
     void Clear() {
-        [[maybe_unused]] auto old = std::exchange(mSlots, {});
-        mBuckets.clear();
+        if (mSlots.empty()) return;
+        std::vector<Slot> old = std::exchange(mSlots, {});
+        std::fill(mBuckets.begin(), mBuckets.end(), kEnd);
         mFree = kEnd;
         mCount = 0;
+        old.clear(); // the map is in order by now: what ends here may use it
+        if (mSlots.capacity() == 0) mSlots = std::move(old);
     }
 
 private:
@@ -150,7 +155,7 @@ private:
     template <class Q> std::int32_t Locate(const Q& key) const {
         if (mBuckets.empty()) return kEnd;
         const std::uint32_t hash = Hash(key);
-        std::int32_t at = mBuckets[hash % mBuckets.size()];
+        std::int32_t at = mBuckets[hash & (mBuckets.size() - 1)];
         while (at != kEnd) {
             const Slot& slot = mSlots[static_cast<std::size_t>(at)];
             if (slot.hash == hash && slot.entry.first == key) return at;
@@ -174,7 +179,7 @@ private:
         slot.used = true;
         slot.entry.first = std::move(key);
         slot.entry.second = std::move(value);
-        std::int32_t& bucket = mBuckets[slot.hash % mBuckets.size()];
+        std::int32_t& bucket = mBuckets[slot.hash & (mBuckets.size() - 1)];
         slot.next = bucket;
         bucket = static_cast<std::int32_t>(at);
         ++mCount;
@@ -186,14 +191,14 @@ private:
         for (std::size_t i = 0; i < mSlots.size(); ++i) {
             Slot& slot = mSlots[i];
             if (!slot.used) continue;
-            std::int32_t& bucket = mBuckets[slot.hash % mBuckets.size()];
+            std::int32_t& bucket = mBuckets[slot.hash & (mBuckets.size() - 1)];
             slot.next = bucket;
             bucket = static_cast<std::int32_t>(i);
         }
     }
 
     std::vector<Slot> mSlots;
-    std::vector<std::int32_t> mBuckets;
+    std::vector<std::int32_t> mBuckets; // a power of two of them
     std::int32_t mFree = kEnd;
     std::size_t mCount = 0;
 };

@@ -12,7 +12,8 @@ Value& Value::operator=(Value&&) noexcept = default;
 Value::~Value() = default;
 
 Value::Value(std::nullptr_t) {}
-Value::Value(bool v) : mData(v) {}
+template <std::same_as<bool> T> Value::Value(T v) : mData(v) {}
+template Value::Value(bool v);
 Value::Value(std::int32_t v) : mData(v) {}
 Value::Value(std::int64_t v) : mData(v) {}
 Value::Value(std::uint8_t v) : mData(v) {}

@@ -49,7 +49,7 @@ public:
     ~Value();
 
     Value(std::nullptr_t);
-    Value(bool v);
+    template <std::same_as<bool> T> Value(T v); // exactly: no pointer becomes a bool
     Value(std::int32_t v);
     Value(std::int64_t v);
     Value(std::uint8_t v);

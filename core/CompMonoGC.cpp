@@ -31,8 +31,6 @@ void CompMonoGC::DestroyNext(const Value& /*data*/) {
 void CompMonoGC::OnDispose() {
     // At quit the timers may have gone first.
     if (const Ref<CompTimer> timers = Gamer::Get<CompTimer>()) timers->RemoveFrame(timer);
-    timer = 0;
-    mList.Clear();
 }
 
 } // namespace Orvan

@@ -14,11 +14,8 @@ SComponent* ComponentPool::Fetch(const TypeInfo& type) {
         ++idle.newCount;
         return static_cast<SComponent*>(ObjectHeap::Create(type));
     }
-    SComponent* object = idle.objects.Dequeue();
     --mCount;
-    ObjectHeap::Revive(*object);
-    object->IsDestory = false;
-    return object;
+    return static_cast<SComponent*>(ObjectHeap::Renew(*idle.objects.Dequeue()));
 }
 
 void ComponentPool::Recycle(SComponent& object) {

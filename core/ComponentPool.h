@@ -10,7 +10,7 @@ namespace Orvan {
 // Idle components, class by class, oldest first. They stay until the process ends.
 class ComponentPool {
 public:
-    // The oldest idle object of exactly this class, or a new one.
+    // The oldest idle object of exactly this class, constructed anew, or a new one.
     SComponent* Fetch(const TypeInfo& type);
     template <class T> T* Fetch() { return static_cast<T*>(Fetch(T::StaticType())); }
     void Recycle(SComponent& object);           // does nothing when it is in the pool already

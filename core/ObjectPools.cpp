@@ -44,11 +44,15 @@ int ComObjectPools::GetObjectCount(const std::string& key) const {
     return pool ? static_cast<int>(pool->size()) : 0;
 }
 
-ComObjectPools::Item ComObjectPools::GetObjectInPool(const std::string& key) {
+Object* ComObjectPools::GetObjectInPool(const std::string& key) {
+    return Take(key).GetObject().Peek();
+}
+
+ComObjectPools::Item ComObjectPools::Take(const std::string& key) {
     Queue<Item>* pool = _pools.Find(key);
     while (pool && !pool->empty()) {
         const Item item = pool->Dequeue();
-        const Object* object = item.object.Peek();
+        const Object* object = item.GetObject().Peek();
         if (object && (object->IsAlive() || object->Header().state == ObjectHeader::Pooled)) return item;
     }
     return {};
@@ -57,7 +61,7 @@ ComObjectPools::Item ComObjectPools::GetObjectInPool(const std::string& key) {
 void ComObjectPools::DeleteAll(Queue<Item>& pool) {
     while (!pool.empty()) {
         const Item item = pool.Dequeue();
-        if (item.object) item.poolable->Delete();
+        if (item) item->Delete();
     }
 }
 
@@ -83,9 +87,9 @@ void ComObjectPools::Clear() {
 bool ComObjectPools::Check() {
     ++mCheckIndex;
     if (mKeys.empty()) return false;
-    const Item item = GetObjectInPool(mKeys[mCheckIndex % mKeys.size()]);
-    if (item) item.poolable->Delete();
-    return static_cast<bool>(item);
+    IPoolableObject* item = Take(mKeys[mCheckIndex % mKeys.size()]).Peek();
+    if (item) item->Delete();
+    return item != nullptr;
 }
 
 void ComObjectPools::CheckAllPoolTime() {

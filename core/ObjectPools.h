@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "base/InterfaceRef.h"
 #include "base/Queue.h"
 #include "base/SlotMap.h"
 #include "core/Settings.h"
@@ -29,12 +30,7 @@ concept Poolable = std::is_base_of_v<Object, T> && std::is_base_of_v<IPoolableOb
 // Idle objects in one queue per key, with a capacity per key. Main thread only.
 class ComObjectPools {
 public:
-    // An idle object; one that the engine has destroyed meanwhile is never handed out.
-    struct Item {
-        Ref<Object> object;
-        IPoolableObject* poolable = nullptr;
-        explicit operator bool() const { return poolable != nullptr; }
-    };
+    using Item = InterfaceRef<IPoolableObject>; // an idle object
 
     static std::shared_ptr<ComObjectPools> Create();
     static std::vector<ComObjectPools*>& AllPools();   // every store there is
@@ -48,12 +44,12 @@ public:
     int GetObjectCount(const std::string& key) const; // makes nothing
     int GetPoolCount(const std::string& key) { return static_cast<int>(GetPool(key).size()); }
     bool ContainKey(const std::string& key) const { return _pools.Contains(key); }
-    Item GetObjectInPool(const std::string& key); // the oldest, or an empty item
+    Object* GetObjectInPool(const std::string& key); // the oldest, still at rest if it was; null when absent
     void SetDefaultCapacity(int capacity) { DefaultCapacity = capacity; }
     void SetCapacity(const std::string& key, int capacity) { _poolsCapacity.Set(key, capacity); }
     int GetCapacity(const std::string& key) const { return _poolsCapacity.GetOr(key, DefaultCapacity); }
     bool IsOverCapacity(const std::string& key) { return GetPoolCount(key) >= GetCapacity(key); }
-    template <Poolable T> void AddItemInPool(T* item) { GetPool(item->GetPoolType()).Enqueue({item, item}); }
+    template <Poolable T> void AddItemInPool(T* item) { GetPool(item->GetPoolType()).Enqueue(item); }
 
     // The oldest object of the key after its reset, or null. Throws `InvalidCast` when it is not a T.
     template <Poolable T> T* LoadItem(const std::string& key, const Value& datas = {});
@@ -71,6 +67,7 @@ public:
 
 private:
     ComObjectPools() = default;
+    Item Take(const std::string& key); // the oldest that the engine has not destroyed meanwhile
     static void DeleteAll(Queue<Item>& pool);
 
     SlotMap<std::string, Queue<Item>> _pools;
@@ -153,9 +150,9 @@ private:
 };
 
 template <Poolable T> T* ComObjectPools::LoadItem(const std::string& key, const Value& datas) {
-    const Item item = GetObjectInPool(key);
+    Object* item = GetObjectInPool(key);
     if (!item) return nullptr;
-    T& object = Cast<T>(*item.object);
+    T& object = Cast<T>(*item);
     object.ResetPoolable(datas);
     return &object;
 }
@@ -167,14 +164,14 @@ template <Poolable T> bool ComObjectPools::UnLoadItem(T* item) {
         item->Delete();
         return true;
     }
-    GetPool(key).Enqueue({item, item});
+    GetPool(key).Enqueue(item);
     return false;
 }
 
 template <Poolable T> T* ObjectPool::GetObject(const std::string& key, const Value& data) {
     T* object;
-    if (const ComObjectPools::Item item = _pools->GetObjectInPool(key)) {
-        object = &Cast<T>(*item.object.Peek());
+    if (Object* item = _pools->GetObjectInPool(key)) {
+        object = &Cast<T>(*item);
         ObjectHeap::Revive(*object);
     } else {
         object = New<T>();
@@ -191,19 +188,19 @@ template <Poolable T> void ObjectPool::DisposeObject(T* obj) {
     if (_pools->IsOverCapacity(key)) {
         ObjectHeap::Destroy(*obj);
     } else {
-        _pools->GetPool(key).Enqueue({obj, obj});
+        _pools->GetPool(key).Enqueue(obj);
         ObjectHeap::Rest(*obj);
     }
 }
 
 template <Poolable T> T* GOMonoPool::GetObject(const std::string& poolName, const Value& datas) {
-    if (const ComObjectPools::Item item = mPools->GetObjectInPool(poolName)) {
-        const TypeInfo& type = item.object->GetType();
+    if (Object* item = mPools->GetObjectInPool(poolName)) {
+        const TypeInfo& type = item->GetType();
         if (Settings::IsDebug && &type != &T::StaticType()) {
             Logger::LogError("pool type is error " + std::string(type.FullName()) + " T " +
                              std::string(T::StaticType().FullName()));
         }
-        T& object = Cast<T>(*item.object);
+        T& object = Cast<T>(*item);
         object.ResetPoolable(datas);
         return &object;
     }
@@ -222,7 +219,7 @@ template <Poolable T> void GOMonoPool::Dispose(T* obj) {
     if (isFull) {
         obj->Delete();
     } else {
-        mPools->GetPool(key).Enqueue({obj, obj});
+        mPools->GetPool(key).Enqueue(obj);
     }
 }
 

@@ -6,6 +6,10 @@ namespace Orvan {
 
 ORVAN_DEFINE(SComponent, "Orvan.SComponent")
 
+SComponent::SComponent() {
+    if (Header().id == 0) Header().id = IdGenerater::GetId();
+}
+
 void SComponent::Dispose() {
     if (IsDestory) return;
     IsDestory = true;

@@ -15,25 +15,23 @@ private:
 
 // Base of all that comes from the component pool: scene-wide services, short-lived records, battle
 // entities and their parts. Made by `SComponentFactory`, given back by `Dispose`. References to a disposed
-// component are empty; reading through one shows the reset state.
+// component are empty; reading through one shows the state that `OnDispose` left.
 class SComponent : public Object {
     ORVAN_TYPE(SComponent, Object)
 
 public:
-    SComponent() : mAutoId(IdGenerater::GetId()) {}
-    std::int64_t AutoId() const { return mAutoId; } // stays the same when the object is used again
+    SComponent();
+    std::int64_t AutoId() const { return Header().id; } // stays the same when the object is used again
 
     bool IsDestory = false;
 
-    // Resets the component and returns it to the pool. Does nothing on a disposed one.
+    // Ends the component and returns it to the pool. Does nothing on a disposed one.
     virtual void Dispose();
 
 protected:
-    // Releases and resets everything: the next user gets the object as it is left here.
+    // Lets go of whatever must not wait for the next use, when the component is constructed anew. Resets only
+    // what others may still read through an old reference.
     virtual void OnDispose() = 0;
-
-private:
-    const std::int64_t mAutoId;
 };
 
 // Takes components out of the pool and puts them back.

@@ -5,6 +5,21 @@ namespace Orvan {
 ORVAN_DEFINE(SEntity, "Orvan.SEntity")
 ORVAN_DEFINE(GameScene, "Orvan.GameScene")
 
+namespace {
+
+// The memory of the last entity's table, which the next one takes over: an entity in use again allocates
+// nothing.
+SlotMap<int, Ref<SComponent>> sSpare;
+
+} // namespace
+
+SEntity::SEntity() : mComponents(std::exchange(sSpare, {})) {}
+
+SEntity::~SEntity() {
+    mComponents.Clear();
+    sSpare = std::move(mComponents);
+}
+
 void SEntity::RemoveComponent(const TypeInfo& type) {
     const Ref<SComponent>* found = mComponents.Find(type.Index());
     if (!found) return;

@@ -11,6 +11,9 @@ class SEntity : public SComponent {
     ORVAN_TYPE(SEntity, SComponent)
 
 public:
+    SEntity();
+    ~SEntity() override;
+
     // A second component of the same type takes the first one's place; the first stays alive.
     template <class T> T* AddComponent() {
         T* com = SComponentFactory::Create<T>();

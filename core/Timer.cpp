@@ -4,7 +4,6 @@
 
 #include "core/SEntity.h"
 #include "core/Settings.h"
-#include "core/log/Guard.h"
 
 namespace Orvan {
 
@@ -54,41 +53,21 @@ bool BaseInfo::Run() {
 }
 
 void BaseInfo::OnDispose() {
-    Id = 0;
-    count = 0;
     handler = nullptr;
     CallbackData = {};
-    IsVaild = true;
 }
 
 void FrameInfo::Execute(int now) {
     if (now - startFrame >= frameInterval && Run()) startFrame = now;
 }
 
-void FrameInfo::OnDispose() {
-    BaseInfo::OnDispose();
-    frameInterval = 0;
-    startFrame = 0;
-}
-
 void TimeInfo::Execute(float now) {
     if (now >= startTime + timeInterval && Run()) startTime = now;
-}
-
-void TimeInfo::OnDispose() {
-    BaseInfo::OnDispose();
-    timeInterval = 0;
-    startTime = 0;
 }
 
 void ComGameNow::OnUpdate(float ts) {
     time += static_cast<double>(ts);
     ++frame;
-}
-
-void ComGameNow::OnDispose() {
-    frame = 0;
-    time = 0;
 }
 
 void Timer::Init(IGameTime& time) {

@@ -7,6 +7,7 @@
 #include "base/SlotMap.h"
 #include "base/Value.h"
 #include "core/SEventSystem.h"
+#include "core/log/Guard.h"
 
 namespace Orvan {
 
@@ -43,9 +44,6 @@ public:
     int startFrame = 0;
 
     virtual void Execute(int now);
-
-protected:
-    void OnDispose() override;
 };
 
 // Runs after some seconds.
@@ -59,9 +57,6 @@ public:
     float startTime = 0;
 
     virtual void Execute(float now);
-
-protected:
-    void OnDispose() override;
 };
 
 // The entries of one kind. What handlers add or remove takes effect at the next tick.
@@ -109,7 +104,7 @@ public:
     void OnUpdate(float ts) override;
 
 protected:
-    void OnDispose() override;
+    void OnDispose() override {}
 
 private:
     std::int64_t frame = 0;
@@ -214,7 +209,7 @@ template <class T> void TimerInfos<T>::Execute(typename T::Moment now) {
     for (auto& [id, entry] : mInfos) {
         T* info = entry;
         const int key = id;
-        info->Execute(now);
+        RunGuarded([&] { info->Execute(now); });
         if (!info->IsVaild) mDel.push_back(key);
     }
     mExecuting = false;

@@ -76,12 +76,6 @@ private:
 void DownloadInfo::OnDispose() {
     FinishHandler.clear();
     ProcessHandler = nullptr;
-    Url.clear();
-    LocalPath.clear();
-    Expected = {};
-    Error.clear();
-    Status = 0;
-    BytesReceived = TotalBytesToReceive = 0;
     mRequest = nullptr;
 }
 

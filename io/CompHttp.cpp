@@ -38,9 +38,7 @@ const Main::Service kHttp(Main::Http, [](GameScene& root) {
 } // namespace
 
 void HttpInfo::OnDispose() {
-    Timeout = 0;
     Handler = nullptr;
-    Url.clear();
     Request = nullptr;
     Data.clear();
     ResultStr = {};

@@ -82,10 +82,6 @@ void CompNetwork::Handle(const MsgPacketPtr& record) {
 void CompNetwork::OnDispose() {
     Close();
     mSession = nullptr;
-    pid = 0;
-    connectId = 0;
-    ip.clear();
-    port = 0;
     HandlePacket = nullptr;
 }
 

@@ -232,7 +232,7 @@ float AttributeBase::AttackSpeed() const {
 
 void AttributeBase::SetExtraAttackRange(float value) {
     SetBuffData(eAttribute::AttackRange, value);
-    Facade::Channel(2).DispatchCSAndLua<>(ConstView::RefreshTowerRange);
+    Facade::Channel(NotifyView).DispatchCSAndLua<>(ConstView::RefreshTowerRange);
 }
 
 bool AttributeBase::IsHurtable() const {

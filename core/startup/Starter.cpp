@@ -179,7 +179,7 @@ void Starter::OnApplicationPause(bool paused) {
 void Starter::_onAppPause(bool paused) {
     try {
         if (LuaMgr::Instance().IsLoaded) LuaMgr::Instance().CallFunctionObj("Starter.Pause", paused);
-        Facade::Channel(1).DispatchCSAndLua<bool>(ConstCtrl::OnApplicationPause, paused);
+        Facade::Channel(NotifyCtrl).DispatchCSAndLua<bool>(ConstCtrl::OnApplicationPause, paused);
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }

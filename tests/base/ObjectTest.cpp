@@ -1,8 +1,10 @@
 #include "base/Object.h"
 
 #include <gtest/gtest.h>
+#include <sanitizer/asan_interface.h>
 
 #include "base/Event.h"
+#include "base/InterfaceRef.h"
 #include "base/Value.h"
 
 namespace Orvan {
@@ -40,6 +42,9 @@ TEST(Ref, IsEmptyOnceTheObjectIsDestroyedEvenWhenItsPlaceServesAnother) {
 
     ObjectHeap::Collect();
     EXPECT_EQ(old.Peek(), nullptr);
+#ifdef __SANITIZE_ADDRESS__
+    EXPECT_TRUE(__asan_address_is_poisoned(&place->legs)) << "a raw pointer kept too long is reported";
+#endif
     Ref<Animal> next = New<Animal>();
     EXPECT_EQ(next.get(), place) << "the place is used again for the same class";
     EXPECT_FALSE(old);
@@ -56,6 +61,25 @@ TEST(Ref, OfAPooledObjectReadsItsRestingState) {
     ObjectHeap::Revive(*object);
     EXPECT_FALSE(first);
     EXPECT_TRUE(Ref<Animal>(object));
+}
+
+struct Swimmer {
+    virtual ~Swimmer() = default;
+    int lengths = 3;
+};
+
+class Otter : public Animal, public Swimmer {
+    ORVAN_LOCAL_TYPE(Otter, Animal, "Test.Otter")
+};
+
+TEST(InterfaceRef, EndsWithTheObjectBehindTheInterface) {
+    Otter* otter = New<Otter>();
+    const InterfaceRef<Swimmer> swimmer = otter;
+    EXPECT_EQ(swimmer->lengths, 3);
+    EXPECT_EQ(swimmer, InterfaceRef<Swimmer>(otter));
+    ObjectHeap::Destroy(*otter);
+    EXPECT_FALSE(swimmer);
+    EXPECT_THROW(swimmer->lengths, NullReference);
 }
 
 TEST(ObjectHeap, CountsAndEndsEveryObject) {
@@ -113,6 +137,10 @@ TEST(SlotMap, KeepsTheOrderAndReusesThePlaceFreedLast) {
         if (key == "x") map.Clear();
     }
     EXPECT_TRUE(map.empty());
+    map.Add("n", 1);
+    map.Add("m", 1);
+    EXPECT_EQ(keys(), "nm");
+    EXPECT_FALSE(map.Contains("a"));
 }
 
 struct Listener {
@@ -157,6 +185,9 @@ TEST(Event, KeepsItsListDuringADispatchAndRemovesTheLastEqualHandler) {
 }
 
 TEST(Value, IsExactAboutKinds) {
+    static_assert(!std::is_constructible_v<Value, std::string*> && !std::is_constructible_v<Value, void*>,
+                  "a pointer must not become a bool");
+    EXPECT_TRUE(Value(true).Get<bool>());
     EXPECT_FALSE(Value(1) == Value(std::int64_t{1}));
     EXPECT_THROW(Value(1).Get<std::int64_t>(), InvalidCast);
     EXPECT_EQ(FromValue<float>(Value(std::int64_t{3})), 3.0f);

@@ -73,7 +73,7 @@ protected:
     }
 };
 
-TEST_F(Kernel, ADisposedComponentIsReusedWithItsIdAndEmptiesItsReferences) {
+TEST_F(Kernel, ADisposedComponentIsReusedWithItsIdButNothingElseOfItsLastUse) {
     Part* part = Make("a");
     const Ref<Part> ref(part);
     const std::int64_t id = part->AutoId();
@@ -84,9 +84,11 @@ TEST_F(Kernel, ADisposedComponentIsReusedWithItsIdAndEmptiesItsReferences) {
     EXPECT_EQ(Gamer::Pool().AllPoolCount(), idle + 1);
     EXPECT_FALSE(ref);
     EXPECT_EQ(ref->name, "reset");
+    ref->name = "written by a stale holder";
 
-    Part* again = Make("b");
+    Part* again = SComponentFactory::Create<Part>();
     EXPECT_EQ(again, part);
+    EXPECT_EQ(again->name, "part");
     EXPECT_EQ(again->AutoId(), id);
     EXPECT_FALSE(again->IsDestory);
     EXPECT_FALSE(ref);

@@ -72,6 +72,25 @@ TEST_F(Timers, StartedInAHandlerJoinTheNextTickOfTheirKind) {
     EXPECT_THAT(Next(), ElementsAre("frame"));
 }
 
+class BrokenInfo : public FrameInfo {
+    ORVAN_LOCAL_TYPE(BrokenInfo, FrameInfo, "Test.BrokenInfo")
+
+    void Execute(int) override { throw Error("broken"); }
+};
+
+TEST_F(Timers, AnEntryThatFailsItselfStopsNeitherTheOthersNorTheEnd) {
+    TimerInfos<FrameInfo> infos;
+    FrameInfo* next = SComponentFactory::Create<FrameInfo>();
+    next->Id = 1;
+    next->handler = Say("next");
+    infos.Add(SComponentFactory::Create<BrokenInfo>());
+    infos.Add(next);
+    infos.Execute(1);
+    EXPECT_THAT(mLog, ElementsAre("next"));
+    infos.Clear();
+    EXPECT_TRUE(next->IsDestory);
+}
+
 TEST_F(Timers, AFailingHandlerCountsAsRunAndStopsNobody) {
     CompTimer& timers = KernelFixture::Timers();
     timers.RunFrame(1, [this](const Value&) {

@@ -91,7 +91,7 @@ TEST_F(UtilLuaTest, LogsInColours) {
 
 TEST_F(UtilLuaTest, CarriesEventsAndMessages) {
     int pauses = 0;
-    Facade::Channel(1).AddListener(EventHash("BattlePause"), [&](std::int32_t) { ++pauses; });
+    Facade::Channel(NotifyCtrl).AddListener(EventHash("BattlePause"), [&](std::int32_t) { ++pauses; });
     Do(R"(
         U.Dispatch(1, U.GetHash("BattlePause"))
         seen = {}

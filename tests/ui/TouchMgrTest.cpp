@@ -14,7 +14,7 @@ protected:
         UiFixture::SetUp();
         SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event);
         touches.Init();
-        Facade::Channel(3).AddListener<int>(
+        Facade::Channel(NotifyTouch).AddListener<int>(
             9, [this](std::int32_t, int type) { Note("taken " + ToText(type)); });
     }
 

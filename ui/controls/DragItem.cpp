@@ -43,7 +43,7 @@ IDragHandler* DragItem::List() const {
 
 void DragItem::OnObjectEnabled() {
     for (const std::int32_t key : kGuideEvents)
-        Facade::Channel(1).AddListener<GuideDragData*>(key, {this, &DragItem::OnGuideDrag});
+        Facade::Channel(NotifyCtrl).AddListener<GuideDragData*>(key, {this, &DragItem::OnGuideDrag});
 }
 
 void DragItem::OnObjectDisabled() {

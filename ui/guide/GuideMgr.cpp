@@ -376,7 +376,7 @@ void GuideMgr::SendDrag(std::int32_t key, PointerData& data) {
                                          [drag](void*) { ObjectPoolMgr::Instance().DisposeObject(drag); });
     drag->GO = _currentRaycastGO;
     drag->Data = &data;
-    Facade::Channel(1).DispatchCSAndLua<GuideDragData*>(key, drag);
+    Facade::Channel(NotifyCtrl).DispatchCSAndLua<GuideDragData*>(key, drag);
 }
 
 bool GuideMgr::CheckDrag(TouchGesture& gesture) {

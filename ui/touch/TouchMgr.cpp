@@ -86,7 +86,7 @@ void TouchMgr::Do(int type, const TouchGesture& gesture) {
             const LayerPtr layer = next->second;
             const EventCall& call = std::as_const(*layer)[type];
             if (call && EventCall(call)(gesture)) {
-                Facade::Channel(3).Dispatch<int>(layer->Layer(), type);
+                Facade::Channel(NotifyTouch).Dispatch<int>(layer->Layer(), type);
                 return;
             }
             next = _allLayers.upper_bound(layer->Layer());

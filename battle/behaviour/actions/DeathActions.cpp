@@ -63,7 +63,7 @@ void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
     if (monster) {
         BattleProxy::Instance().AddDeadMonster(entity.ID());
-        Facade::Channel(1).DispatchCSAndLua<int>(ConstCtrl::MonsterDeadEvent, entity.ConfigId());
+        Facade::Channel(NotifyCtrl).DispatchCSAndLua<int>(ConstCtrl::MonsterDeadEvent, entity.ConfigId());
         monster->SetIsStateDead(true);
     }
     ReportKill(entity, datas);

@@ -154,7 +154,7 @@ void BuffBase::ExeAction(const std::vector<int>& listCondID, const std::vector<i
 }
 
 static void ColorChanged(AttributeBase& attr) {
-    Facade::Channel(1).DispatchCSAndLua<AttributeBase*>(ConstCtrl::BattleForceColor, &attr);
+    Facade::Channel(NotifyCtrl).DispatchCSAndLua<AttributeBase*>(ConstCtrl::BattleForceColor, &attr);
 }
 
 void BuffBase::AlterColorEnter(AttributeBase& attr) {

@@ -57,7 +57,7 @@ void ReverseForward(Calc c, bool isReverse) {
 }
 
 void RefreshTowerRange() {
-    Facade::Channel(2).DispatchCSAndLua(ConstView::RefreshTowerRange);
+    Facade::Channel(NotifyView).DispatchCSAndLua(ConstView::RefreshTowerRange);
 }
 
 void CheckHpToAttack(Calc c) {
