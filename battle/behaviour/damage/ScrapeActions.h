@@ -1,0 +1,29 @@
+#pragma once
+
+#include "battle/behaviour/actions/GeneralActions.h"
+
+namespace Orvan {
+
+class AttributeScraperByDirectionBullet;
+class ComScrapeBulletData;
+
+// A sweeping bullet moves on and hits whom it meets, each once. It may turn at the edges of the field.
+class ActionScrapeEnemy : public IAction {
+public:
+    ORVAN_STEP(Execute)
+
+protected:
+    static void CheckBulletWidth(AttributeScraperByDirectionBullet& bullet, ComScrapeBulletData& data);
+    static void SetBulletWidth(AttributeScraperByDirectionBullet& bullet); // grows on its way
+    virtual void SetBulletPos(AttributeScraperByDirectionBullet& bullet, BattleDatas& datas,
+                              ComScrapeBulletData& data) const;
+    virtual void CheckTargets(AttributeScraperByDirectionBullet& bullet, BattleDatas& datas) const;
+};
+
+// Comes back after its distance, and hits everybody once more.
+class ActionBoomerangScrape : public ActionScrapeEnemy {
+public:
+    ORVAN_STEP(Execute)
+};
+
+} // namespace Orvan
