@@ -53,6 +53,7 @@ void PVPController::Start(bool isWatch) {
     IsRender = true;
     DatasInstance.Status = BattleStatus::None;
     BattleModel::Instance().SetBattleType(BattleType::PVP);
+    IBattle::Running = &mHeroBattle;
     DatasInstance.StartBattleFrame = 0;
     PVPDamageUtil::Instance().Reset();
     PVPSkillMgr::Clear();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/pvp/PVPDatas.h"
+#include "battle/pvp/PVPHeroBattle.h"
 #include "battle/shared/ConstPVP.h"
 #include "core/Singleton.h"
 
@@ -198,6 +199,7 @@ private:
     void CheckReserveRoleBySide(eBattleSide side);
     void DeleteEntity(PVPEntity& entity);
 
+    PVPHeroBattle mHeroBattle;
     SlotMap<int, int> mStartSkillCount; // by hero
     bool mIsSkipping = false;
     int mFailures = 0; // frames in a row that a skip has failed in

@@ -31,10 +31,8 @@ void SetOfHero(const PVPDatas& datas, int id, int type, float value) {
     if (auto* hero = AsKind<PVPEntityRole>(datas.Get(id))) hero->SetBasicData(type, value);
 }
 
-// Whoever has the id: those who wait to enter first.
 ComPVPSkills* SkillsOf(const PVPDatas& datas, int id) {
-    const PVPEntity* entity = datas.GetEntityByDelay(id);
-    if (!entity) entity = datas.Get(id);
+    const PVPEntity* entity = datas.Get(id);
     return entity ? entity->SkillData() : nullptr;
 }
 

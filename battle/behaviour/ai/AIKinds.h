@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/behaviour/ai/AI.h"
-#include "battle/types/Bullet.h"
 
 namespace Orvan {
 
@@ -56,6 +55,8 @@ public:
     void Init() override;
     void Update(AttributeEntity& entity, BattleDatas& datas) override;
 };
+
+ORVAN_ENUM(eBulletMoveWay, Liner = 0, Curve = 1, ChaseTarget = 2, MissileChase = 3, ScrapeByDirection = 4)
 
 // Flies in the bullet's way and ends in its state.
 class AIBullet final : public AI {

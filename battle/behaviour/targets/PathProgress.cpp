@@ -8,27 +8,31 @@
 
 namespace Orvan {
 
-PathProgress::PathProgress(AttributeEntity& en)
-    : entity(&en),
-      isWalker(en.Forward.get() != nullptr),
-      path(isWalker ? en.Forward->AttackPaths.get() : nullptr),
-      toEnd(FLT_MAX) {
-    if (!path) return;
-    nextIndex = en.Forward->NextAttackPathIndex;
-    toNext = path->GetDistance(en.PosCurrent(), nextIndex);
-    toEnd = path->GetDistanceToPathEnd(en.PosCurrent(), nextIndex);
+namespace {
+
+int CompareDistance(float a, float b) {
+    return a > b ? 1 : a < b ? -1 : 0;
 }
 
-int PathProgress::Compare(const PathProgress& a, const PathProgress& b) {
-    if (!a.isWalker || !b.isWalker) return 0;
-    const bool isSamePath = a.path && a.path == b.path;
-    if (isSamePath && a.nextIndex != b.nextIndex) return a.nextIndex > b.nextIndex ? -1 : 1;
-    const float first = isSamePath ? a.toNext : a.toEnd, second = isSamePath ? b.toNext : b.toEnd;
-    return first > second ? 1 : first < second ? -1 : 0;
+float DistanceLeft(const AttributeEntity& entity, const ComForward& forward) {
+    if (!forward.AttackPaths) return FLT_MAX;
+    return forward.AttackPaths->GetDistanceToPathEnd(entity.PosCurrent(), forward.NextAttackPathIndex);
 }
 
-int ComparePathProgress(AttributeEntity& a, AttributeEntity& b) {
-    return PathProgress::Compare(PathProgress(a), PathProgress(b));
+} // namespace
+
+int ComparePathProgress(const AttributeEntity& a, const AttributeEntity& b) {
+    const ComForward* first = a.Forward.get();
+    const ComForward* second = b.Forward.get();
+    if (!first || !second) return 0;
+    const AttackLine* path = first->AttackPaths.get();
+    if (!path || path != second->AttackPaths.get()) {
+        return CompareDistance(DistanceLeft(a, *first), DistanceLeft(b, *second));
+    }
+    const int index = first->NextAttackPathIndex;
+    if (index != second->NextAttackPathIndex) return index > second->NextAttackPathIndex ? -1 : 1;
+    return CompareDistance(path->GetDistance(a.PosCurrent(), index),
+                           path->GetDistance(b.PosCurrent(), index));
 }
 
 } // namespace Orvan

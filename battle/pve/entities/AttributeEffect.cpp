@@ -3,6 +3,5 @@
 namespace Orvan {
 
 ORVAN_DEFINE(AttributeEffect, "Orvan.AttributeEffect")
-ORVAN_DEFINE(AttributeAffect, "Orvan.AttributeAffect")
 
 } // namespace Orvan

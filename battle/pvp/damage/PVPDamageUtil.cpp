@@ -20,4 +20,13 @@ void PVPDamageUtil::Note(PVPEntity*, PVPEntity* def, int value, ISkillAdpator* s
     if (def) def->AddHp(value, skill, isFromSelf);
 }
 
+int PVPDamageUtil::Damage(eAttackDamageType, int, PVPEntity&, PVPEntity&, bool) {
+    return 0;
+}
+
+void PVPDamageUtil::AddDamageToEntity(PVPEntity* atk, PVPEntity& def, int damage, bool, ISkillAdpator* skill,
+                                      bool isFromSelf) {
+    if (damage <= 0 || def.IsHurtable()) Instance().Note(atk, &def, -damage, skill, isFromSelf);
+}
+
 } // namespace Orvan

@@ -11,9 +11,6 @@ class ComHitBomb : public ICom {
 public:
     void RemoveBomb(const PVPEntityHitBomb& bomb);
 
-protected:
-    void OnDispose() override { mHitBombList.clear(); }
-
 private:
     std::vector<Ref<PVPEntityHitBomb>> mHitBombList;
 };

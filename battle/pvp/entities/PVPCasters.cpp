@@ -35,9 +35,4 @@ int PVPArtifactSkill::GetMaxCD() const {
     return skill ? skill->ConfigWaitFrame : 0;
 }
 
-void PVPArtifactSkill::OnDispose() {
-    PVPEntity::OnDispose();
-    mIsCasted = false;
-}
-
 } // namespace Orvan

@@ -50,9 +50,6 @@ public:
     int GetMaxCD() const; // frames
     bool IsCasted() const { return mIsCasted; }
 
-protected:
-    void OnDispose() override;
-
 private:
     bool mIsCasted = false;
 };

@@ -34,22 +34,4 @@ int PVPComBaseData::FramesToDisappear(const PVPEntity& entity) const {
     return mLastDisappearFrame == -1 ? 0 : mDisappearFrame - entity.Now();
 }
 
-void PVPComBaseData::OnDispose() {
-    Name.clear();
-    Icon.clear();
-    Quality.clear();
-    QualityIcon.clear();
-    Path = "Battle/Role/410010.prefab";
-    HeroQuality = 3;
-    Side = {};
-    DamageType = {};
-    PrevState = {};
-    AnimationState = eAnimationState::Idle;
-    mPos = mNextPos = NextTargetPos = TargetPosition = RenderPos = {};
-    IsMoveing = IsUsedRenderPos = mIsDelete = false;
-    mWeaponDict = mDecorationDict = nullptr;
-    mDisappearFrame = 0;
-    mLastDisappearFrame = -1;
-}
-
 } // namespace Orvan

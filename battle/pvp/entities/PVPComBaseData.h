@@ -56,9 +56,6 @@ public:
     int DisappearFrame() const { return mDisappearFrame; }
     int LastDisappearFrame() const { return mLastDisappearFrame; } // -1 when it stays
 
-protected:
-    void OnDispose() override;
-
 private:
     static void Add(Parts& parts, const std::string& key, const std::string& value);
 

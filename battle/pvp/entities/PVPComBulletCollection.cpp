@@ -114,9 +114,4 @@ Vec3 PVPComBulletCollection::GetPosOffSet(int index) {
     return {index == 1 ? -3.0f : 3.0f, 1, 0};
 }
 
-void PVPComBulletCollection::OnDispose() {
-    Clear();
-    AddBulletIndex = 0;
-}
-
 } // namespace Orvan

@@ -36,9 +36,6 @@ public:
 
     void Update(AttributeBase& data, int now, IBattleData& datas) override;
 
-protected:
-    void OnDispose() override;
-
 private:
     void CheckDeleteCollection(int now);
     void UpdateCollectionPos(const PVPEntity& entity);

@@ -30,11 +30,6 @@ void PVPComAI::Update(AttributeBase& data, int, IBattleData& datas) {
     if (AI) CurrentName = AI->Run(static_cast<PVPEntity&>(data), static_cast<PVPDatas&>(datas));
 }
 
-void PVPComAI::OnDispose() {
-    AI = nullptr;
-    CurrentName = PVPAI::None;
-}
-
 void PVPComFear::InitFearCenter(const PVPEntity& entity) {
     FearCenter = entity.Position();
 }

@@ -255,22 +255,4 @@ void PVPEntity::HandleRenderEvent(int key, const Value& o) {
     if (const auto events = GetComp<ComRenderEvent>()) events->Handle(key, o);
 }
 
-void PVPEntity::OnDispose() {
-    PVPBase::OnDispose();
-    TriggerQueue.Clear();
-    IsRun = IsShowKillUI = mVisible = true;
-    IsNowChanged = IsIgnoreAttackRange = HasStickyBullet = UseDirectionBySide = false;
-    PosIndex = ConfigId = InitFrame = EntranceNow = ForceCritCount = SheepStateCount = DamageMark = 0;
-    MaskEndFrames = MaskSkillId = mNow = 0;
-    Category = {};
-    Source = nullptr;
-    ListBuffOnDamage.reset();
-    SkillBuffOnDamage = nullptr;
-    EscapeBubbleData = RandomBubbleData = {};
-    RndBubbleInterval = NomalSkillAnimTime = ActiveSkillAnimTime = 0;
-    RatateOption = eEffectRotateOption::Default;
-    mInitPos = {};
-    searchTargetRange = 8;
-}
-
 } // namespace Orvan

@@ -158,8 +158,6 @@ public:
     void HandleRenderEvent(int key, const Value& o); // to its view; the fight doesn't depend on it
 
 protected:
-    void OnDispose() override;
-
     // Adds one of the components above and keeps it.
     template <class T> T& AddKept(Ref<T>& kept) { return *(kept = AddComp<T>()); }
     void InitCaster(); // the components of one without a body

@@ -5,6 +5,9 @@
 
 namespace Orvan {
 
+enum class eBulletMoveWay { Liner, Curve, ChaseTarget, MissileChase, ScrapeByDirection };
+enum class BulletRangeType { Single, AOE, Bounce, Missile };
+
 // A shot on its way. Its AI moves it, explodes it and has it deal its damage.
 class PVPEntityBullet : public PVPEntity {
     ORVAN_TYPE(PVPEntityBullet, PVPEntity)
@@ -28,9 +31,6 @@ public:
 
     bool IsAOE() const { return bulletType == BulletRangeType::AOE; }
     void OnGotDelete() override {}
-
-protected:
-    void OnDispose() override;
 };
 
 class PVPEntityBulletBounce : public PVPEntityBullet {
@@ -39,9 +39,6 @@ class PVPEntityBulletBounce : public PVPEntityBullet {
 public:
     int BounceCount = 0; // left
     bool BounceEnd = false;
-
-protected:
-    void OnDispose() override;
 };
 
 // Hangs on a hero until that has been hit often enough.
@@ -54,9 +51,6 @@ public:
     int ExplodeLevel = 0;
 
     bool IsShouldExplode() const { return mHitCount >= ExplodeLevel; }
-
-protected:
-    void OnDispose() override;
 
 private:
     int mHitCount = 0;

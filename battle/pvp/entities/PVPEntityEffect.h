@@ -21,9 +21,6 @@ public:
     Vec3 HangingPointOffsetPos;
 
     void OnGotDelete() override {}
-
-protected:
-    void OnDispose() override;
 };
 
 } // namespace Orvan

@@ -226,20 +226,4 @@ bool PVPEntityClone::IsShouldAddHalfPause() const {
            PVPHalfPauseMgr::IsEntityHalfPausing(clone->CloneParent.get());
 }
 
-void PVPEntityRole::OnDispose() {
-    PVPEntity::OnDispose();
-    StationItem = nullptr;
-    HpSkillTriggerList.clear();
-    DictBuffRotater.Clear();
-    _queueBuffTip.Clear();
-    BeAttackedCounter = _lastShowBuffFrame = mAddDamageMarkLevel = 0;
-    mAddDamageMark = 0;
-}
-
-void PVPEntityReserve::OnDispose() {
-    PVPEntityRole::OnDispose();
-    AppearEffectID = PreshowDisappearEffectID = 0;
-    IsInBattle = false;
-}
-
 } // namespace Orvan

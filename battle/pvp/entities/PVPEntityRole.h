@@ -76,9 +76,6 @@ public:
     void OnGotDelete() override;
     void OnGotBulletHit(PVPEntity& attacker, int addHp, PVPSkillBase* sourceSkill) override;
 
-protected:
-    void OnDispose() override;
-
 private:
     PVPBuffRotater& GetBuffRotator(int fxId);
 
@@ -108,9 +105,6 @@ public:
     bool IsInBattle = false;
 
     bool IsCanReborn() const override { return false; }
-
-protected:
-    void OnDispose() override;
 };
 
 // A short-lived copy of another hero.

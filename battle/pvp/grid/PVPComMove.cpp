@@ -26,8 +26,9 @@ void PVPComMove::SetCellByWorld(float x, float z) {
 
 void PVPComMove::UpdatePos(float x, float z) {
     UtilBattle::LogDebug("PVPActionMoveForward UpdatePos ");
-    Clear();
-    FillCurrentCell(UtilGrid::WorldToCellX(x), UtilGrid::WorldToCellY(z));
+    const int cx = UtilGrid::WorldToCellX(x), cy = UtilGrid::WorldToCellY(z);
+    if (cx != CX || cy != CY) Clear();
+    FillCurrentCell(cx, cy);
 }
 
 void PVPComMove::Clear() {
@@ -46,7 +47,14 @@ bool PVPComMove::IsCanMoveTo(float x, float z) const {
 
 bool PVPComMove::Search(int ex, int ey, int now) {
     mSearchTime = now;
-    if (!mMap || !mMap->Path.FindPath(*mMap, mContext, {CX, CY}, {ex, ey}, mReturnPos)) return false;
+    if (!mMap) return false;
+    const Failure search{{CX, CY}, {ex, ey}, mContext.TargetId, mMap->Version()};
+    if (mFailure == search) return false;
+    if (!mMap->Path.FindPath(*mMap, mContext, search.start, search.end, mReturnPos)) {
+        mFailure = search;
+        return false;
+    }
+    mFailure.reset();
     mNextIndex = 1;
     if (ConstPVP::LOGBattleDebug) {
         std::string cells;
@@ -78,15 +86,6 @@ void PVPComMove::FillNext() {
     Clear();
     FillCurrentCell(cell.x, cell.y);
     ++mNextIndex;
-}
-
-void PVPComMove::OnDispose() {
-    mMap = nullptr;
-    mContext = {};
-    mReturnPos.clear();
-    CX = CY = 0;
-    mNextIndex = -1;
-    mSearchTime = 0;
 }
 
 } // namespace Orvan

@@ -36,13 +36,20 @@ public:
 
     int CX = 0, CY = 0; // the hero's cell
 
-protected:
-    void OnDispose() override;
-
 private:
+    // A search in vain, which needn't be made again as long as nothing has changed.
+    struct Failure {
+        PathCell start, end;
+        int targetId;
+        unsigned version;
+
+        bool operator==(const Failure&) const = default;
+    };
+
     PVPMap* mMap = nullptr;
     UserContext mContext;
     std::vector<PathCell> mReturnPos;
+    std::optional<Failure> mFailure;
     int mNextIndex = -1;
     int mSearchTime = 0;
 };

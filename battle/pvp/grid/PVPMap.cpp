@@ -16,12 +16,14 @@ void PVPMap::SetMapSize(int x, int y) {
     UtilGrid::MaxCellX = mColumns = x;
     UtilGrid::MaxCellY = mRows = y;
     items.assign(static_cast<std::size_t>(x * y), NullId);
+    ++mVersion;
     HorizontalMinMax = {UtilGrid::CellToWorldX(0), UtilGrid::CellToWorldX(static_cast<float>(x))};
     VerticalMinMax = {UtilGrid::CellToWorldY(0), UtilGrid::CellToWorldY(static_cast<float>(y))};
 }
 
 void PVPMap::Clear() {
     std::fill(items.begin(), items.end(), NullId);
+    ++mVersion;
 }
 
 bool PVPMap::IsWorldPosInMap(float x, float z) const {
@@ -29,15 +31,15 @@ bool PVPMap::IsWorldPosInMap(float x, float z) const {
 }
 
 void PVPMap::Write(int x, int y, int size, const UserContext& context, int id) {
-    if (size >= -1 && size <= 1) {
-        if (IsInside(x, y)) items[Index(x, y)] = id;
-        return;
-    }
-    const int half = size / 2;
+    const bool isSingle = size >= -1 && size <= 1;
+    const int half = isSingle ? 0 : size / 2;
     for (int column = std::max(x - half, 0); column <= std::min(x + half, mColumns - 1); ++column) {
         for (int row = std::max(y - half, 0); row <= std::min(y + half, mRows - 1); ++row) {
             int& item = items[Index(column, row)];
-            if (item == NullId || item == context.ID) item = id;
+            const bool isOpen = isSingle || item == NullId || item == context.ID;
+            if (!isOpen || item == id) continue;
+            item = id;
+            ++mVersion;
         }
     }
 }

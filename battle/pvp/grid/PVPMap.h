@@ -35,6 +35,7 @@ public:
     bool IsInside(int x, int y) const { return x >= 0 && x < mColumns && y >= 0 && y < mRows; }
     bool IsWorldPosInMap(float x, float z) const; // false on the border
 
+    unsigned Version() const { return mVersion; } // another one when any cell has changed hands
     int Columns() const { return mColumns; }
     int Rows() const { return mRows; }
     std::size_t Index(int x, int y) const { return static_cast<std::size_t>(x * mRows + y); }
@@ -47,6 +48,7 @@ private:
 
     std::vector<int> items; // ids, column by column
     int mColumns = 0, mRows = 0;
+    unsigned mVersion = 0;
 };
 
 } // namespace Orvan

@@ -42,6 +42,11 @@ bool ComPVPSkills::TryCastCDSkill(PVPEntity&, PVPDatas&) {
 
 void ComPVPSkills::DoForRound() {}
 
+void ComPVPSkills::Clear() {
+    AllSkills.Clear();
+    SkillCurrent = LastCastSkill = nullptr;
+}
+
 bool ComPVPSkills::SetAllSkillEnd(PVPDatas&) {
     return false;
 }

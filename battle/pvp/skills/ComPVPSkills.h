@@ -15,6 +15,7 @@ public:
     bool IsAddBulletWithBuff = false; // stored bullets spread buffs
     Ref<PVPEntity> LastHitEntity;
     std::shared_ptr<PVPSkillBase> LastHitTargetSkill;
+    Skill LastCastSkill; // steps on although it has left the groups
     int RoundCastCount = 0;
     int RoundCount = -1; // no rounds
 
@@ -30,6 +31,7 @@ public:
     bool TryCastProbabilitySkill(PVPEntity& en, PVPDatas& datas);
     bool TryCastCDSkill(PVPEntity& en, PVPDatas& datas);
     void DoForRound();
+    void Clear();
 
     bool SetAllSkillEnd(PVPDatas& datas);
     void OnEntityDead(PVPEntity& en, PVPDatas& datas);

@@ -25,6 +25,10 @@ int PVPSkillBase::GetTargetID(const PVPEntity&) const {
     return Config().target;
 }
 
+void PVPSkillBase::ResetCD(const PVPEntity&) {}
+
+void PVPSkillBase::DecreaseCD(float, PVPEntity&) {}
+
 std::string PVPSkillBase::LogSkill() const {
     return " skill id:" + ToText(SkillConfigId);
 }

@@ -29,6 +29,8 @@ public:
     int GetTargetID(const PVPEntity& en) const;                                    // a target row
     const ConfigSkillRenderItem* GetRenderConfig() const { return mRenderConfig; } // or null
 
+    void ResetCD(const PVPEntity& en);
+    void DecreaseCD(float secs, PVPEntity& attr);
     virtual std::string LogSkill() const; // for the battle log
     bool IsShowNormalBuffTip() const override { return true; }
     AttributeBase* GetSource() const override;

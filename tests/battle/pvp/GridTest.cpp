@@ -14,7 +14,8 @@ class GridTest : public testing::Test {
 protected:
     Path Find(PathCell start, PathCell end, UserContext mover = {1, 0}) {
         Path path;
-        EXPECT_EQ(map.Path.FindPath(map, mover, start, end, path), !path.empty());
+        const bool isFound = map.Path.FindPath(map, mover, start, end, path);
+        EXPECT_EQ(isFound, !path.empty());
         return path;
     }
 
@@ -25,8 +26,9 @@ TEST_F(GridTest, GoesAroundAWallOfHeroes) {
     map.SetMapSize(12, 12);
     for (const int y : {1, 4, 7})
         map.FillCell(5, y, 2, {10 + y, 0}); // cells 4..6, 0..8
-    EXPECT_THAT(Find({1, 4}, {9, 4}), ElementsAre(PathCell{1, 4}, PathCell{3, 8}, PathCell{4, 9},
-                                                  PathCell{6, 9}, PathCell{7, 8}, PathCell{9, 4}));
+    EXPECT_THAT(Find({1, 4}, {9, 4}),
+                ElementsAre(PathCell{1, 4}, PathCell{3, 6}, PathCell{3, 8}, PathCell{4, 9}, PathCell{6, 9},
+                            PathCell{9, 6}, PathCell{9, 4}));
     // The target's own cells are open, and so are the mover's.
     EXPECT_THAT(Find({1, 4}, {9, 4}, {14, 0}), ElementsAre(PathCell{1, 4}, PathCell{9, 4}));
     EXPECT_THAT(Find({1, 4}, {9, 4}, {1, 14}), ElementsAre(PathCell{1, 4}, PathCell{9, 4}));

@@ -57,8 +57,10 @@ protected:
 
     // Runs up to the logic frame.
     void RunTo(int frame) {
-        while (pvp.Now() < frame)
+        while (pvp.Now() < frame && !testing::Test::HasFatalFailure()) {
             Tick();
+            ASSERT_FALSE(pvp.IsEnd() && pvp.Now() == 0) << "the battle is over before frame " << frame;
+        }
     }
 
     TextLoader loader;

@@ -188,6 +188,21 @@ TEST_F(PVPWorldTest, HeroStaysInsideTheMapOnceItHasComeIn) {
     EXPECT_EQ(hero.Position(), (Vec3{25, 0, -25}));
 }
 
+TEST_F(PVPWorldTest, HeroLooksForAWayAgainWhenTheBoardHasChanged) {
+    PVPComMove& move = *Entity(AddHero(1, Attack)).MoveData();
+    pvp.Start(false);
+    PVPMap& map = pvp.DatasInstance.mMap;
+    for (int y = 0; y < map.Rows(); ++y)
+        map.FillCell(12, y, 1, {77, 0});
+    EXPECT_FALSE(move.Search(20, 12, 1));
+    EXPECT_FALSE(move.Search(20, 12, 2));
+    EXPECT_FALSE(move.IsVaild());
+    map.ClearCell(12, 3, 1, {77, 0});
+    EXPECT_TRUE(move.Search(20, 12, 3));
+    EXPECT_TRUE(move.IsVaild());
+    EXPECT_TRUE(move.IsOverMoveTime(33));
+}
+
 TEST_F(PVPWorldTest, FindsAFreePlaceBesideAHero) {
     PVPEntity& hero = Entity(AddHero(1, Attack));
     pvp.Start(false);

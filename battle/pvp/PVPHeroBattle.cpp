@@ -1,0 +1,209 @@
+#include "battle/pvp/PVPHeroBattle.h"
+
+#include "battle/pvp/PVPController.h"
+#include "battle/pvp/damage/PVPDamageUtil.h"
+#include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/grid/PVPComMove.h"
+#include "battle/pvp/skills/ComPVPSkills.h"
+#include "battle/pvp/targets/PVPTargetMgr.h"
+#include "battle/shared/buffs/Buff.h"
+#include "core/modules/ConstRenderEvent.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+namespace {
+
+PVPController& Controller() {
+    return PVPController::Instance();
+}
+
+PVPDatas& Datas() {
+    return Controller().DatasInstance;
+}
+
+// In a PVP battle there are no others.
+PVPEntity& Pvp(AttributeBase& entity) {
+    return static_cast<PVPEntity&>(entity);
+}
+
+PVPEntity* SourceOf(const Buff& buff) {
+    return static_cast<PVPEntity*>(buff.SourceAttr.get());
+}
+
+PVPSkillBase* ActiveSkillOf(AttributeBase& entity) {
+    ComPVPSkills* skills = Pvp(entity).SkillData();
+    return skills ? skills->ActiveSkill() : nullptr;
+}
+
+} // namespace
+
+SkillHolder* PVPHeroBattle::GetSkills(AttributeBase& entity) {
+    return Pvp(entity).SkillData();
+}
+
+int PVPHeroBattle::GetHitDamage(eAttackDamageType type, AttributeBase& attacker, AttributeBase& defender) {
+    return PVPDamageUtil::Damage(type, attacker.PhysicalAttack(), Pvp(attacker), Pvp(defender), false);
+}
+
+void PVPHeroBattle::DamageByBuff(const Buff& buff, AttributeBase& owner, int damage, bool isShowUI) {
+    PVPEntity* source = SourceOf(buff);
+    if (!source) return;
+    PVPEntity& target = Pvp(owner);
+    const bool wasDead = target.IsDead();
+    target.AttackData().IsFromBuff = damage > 0;
+    PVPDamageUtil::AddDamageToEntity(source, target, damage, isShowUI, buff.SourceSkill.get(),
+                                     source->ID() == target.ID());
+    target.AttackData().IsFromBuff = false;
+    if (!wasDead && target.IsDead()) PVPRenderCtrl::Instance().AddKill(*source, target);
+}
+
+void PVPHeroBattle::AddHpByBuff(const Buff& buff, AttributeBase& owner, int amount) {
+    PVPEntity* source = SourceOf(buff);
+    if (!source) return;
+    Pvp(owner).AttackData().AttackId = source->ID();
+    PVPDamageUtil::Instance().Note(source, &Pvp(owner), amount, buff.SourceSkill.get(), false);
+}
+
+void PVPHeroBattle::ShowBuffEffect(Buff& buff, int effectId, AttributeBase& attacker,
+                                   AttributeBase& defense) {
+    if (!PVPController::IsRender) return;
+    auto* skill = As<PVPSkillBase>(buff.SourceSkill.get());
+    if (buff.IsEffectTakeTurn) {
+        if (auto* role = AsKind<PVPEntityRole>(&attacker)) {
+            role->AddBuffEffect(effectId, Pvp(attacker), Pvp(defense), skill);
+        }
+    } else if (const auto* effect =
+                   Controller().CreateBuffEffect(effectId, &Pvp(attacker), &Pvp(defense), skill)) {
+        buff.EffectId = effect->ID();
+    }
+}
+
+void PVPHeroBattle::HideBuffEffect(Buff& buff, AttributeBase& owner) {
+    if (buff.IsEffectTakeTurn) {
+        auto* role = AsKind<PVPEntityRole>(&owner);
+        if (role && PVPController::IsRender) role->RemoveBuffEffect(buff.EffectConfigID());
+    } else if (PVPEntity* effect = buff.EffectId > 0 ? Datas().Get(buff.EffectId) : nullptr) {
+        effect->BaseData().SetDisappear(owner.GetMyTimeNow());
+    }
+}
+
+void PVPHeroBattle::PlayEffect(int effectId, AttributeBase& owner, ISkillAdpator* skill) {
+    Controller().CreateEffectOnEntityById(Pvp(owner), effectId, As<PVPSkillBase>(skill));
+}
+
+void PVPHeroBattle::PlayAnimation(AttributeBase& owner, const std::string& clip) {
+    if (PVPController::IsRender) PVPRenderCtrl::Instance().PlayAnim(owner.ID(), clip);
+}
+
+void PVPHeroBattle::ShowShape(AttributeBase& entity) {
+    const PVPComSheep* sheep = Pvp(entity).SheepData();
+    if (sheep) ChangeModel(entity, ToText(sheep->ModelId));
+}
+
+void PVPHeroBattle::RecoverShape(AttributeBase& entity) {
+    Pvp(entity).HandleRenderEvent(ConstRenderEvent::RecoverShape, {});
+}
+
+void PVPHeroBattle::ChangeModel(AttributeBase& entity, const std::string& resId) {
+    Pvp(entity).HandleRenderEvent(ConstRenderEvent::OnChangeShape, resId);
+}
+
+IHeroBattle::Entities PVPHeroBattle::GetHeroes(eBattleSide side) {
+    Entities heroes;
+    for (const auto& [id, hero] : Datas().Heroes(side))
+        heroes.push_back(hero);
+    return heroes;
+}
+
+int PVPHeroBattle::GetCampCount(eBattleSide side, int camp) {
+    return Datas().GetCampCountByBattleSide(side, camp);
+}
+
+IHeroBattle::Entities PVPHeroBattle::GetTargets(AttributeBase& entity, int targetId) {
+    const auto& targets = PVPTargetMgr::Instance().GetTargets(Pvp(entity), targetId, Datas(), false);
+    return {targets.begin(), targets.end()};
+}
+
+std::unique_ptr<IBattleCondition> PVPHeroBattle::GetConditions(const std::vector<int>&) {
+    struct Always : IBattleCondition {
+        bool IsValid(AttributeBase&, ISkillAdpator*) override { return true; }
+    };
+    return std::make_unique<Always>();
+}
+
+void PVPHeroBattle::AddSideEnergy(eBattleSide side, int count) {
+    side == eBattleSide::Attack ? Datas().AddEnergyForAtkSide(count) : Datas().AddEnergyForDefSide(count);
+}
+
+float& PVPHeroBattle::SideEnergyRate(eBattleSide side) {
+    return side == eBattleSide::Attack ? Datas().AtkEnergyTotalFrameRate : Datas().DefEnergyTotalFrameRate;
+}
+
+void PVPHeroBattle::DecreaseActiveSkillCD(AttributeBase& entity, float seconds) {
+    if (PVPSkillBase* skill = ActiveSkillOf(entity)) skill->DecreaseCD(seconds, Pvp(entity));
+}
+
+void PVPHeroBattle::ResetActiveSkillCD(AttributeBase& entity) {
+    if (PVPSkillBase* skill = ActiveSkillOf(entity)) skill->ResetCD(Pvp(entity));
+}
+
+std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const std::vector<int>& skillIds) {
+    ComPVPSkills* skills = Pvp(entity).SkillData();
+    if (!skills) return [] {};
+    auto old = skills->AllSkills;
+    skills->LastCastSkill = skills->SkillCurrent; // goes on to its end
+    const auto last = skills->LastCastSkill;
+    skills->Clear();
+    skills->LastCastSkill = last;
+    for (const int id : skillIds)
+        skills->AddSkillByID(id, Pvp(entity));
+    return [hero = Ref<PVPEntity>(&Pvp(entity)), old = std::move(old)] {
+        if (!hero) return;
+        ComPVPSkills& now = *hero->SkillData();
+        now.Clear();
+        for (const auto& [type, group] : old) {
+            for (const auto& skill : group)
+                now.AddSkill(static_cast<eSkillTriggerType>(type), skill);
+        }
+    };
+}
+
+void PVPHeroBattle::ResetFear(AttributeBase& entity) {
+    PVPComFear* fear = Pvp(entity).FearData();
+    if (!fear) return;
+    fear->InitFearCenter(Pvp(entity));
+    fear->RandomTargetPos(static_cast<float>(entity.FearRadius()));
+}
+
+void PVPHeroBattle::RefreshPauseState(AttributeBase& entity) {
+    PVPRenderCtrl::Instance().RefeshHeroPauseStateSingle(Pvp(entity));
+}
+
+void PVPHeroBattle::MoveBeside(AttributeBase& entity, AttributeBase& other) {
+    if (Pvp(other).MoveData()) Pvp(entity).SetPos(PVPController::GetRolePos(Pvp(other)), Datas());
+}
+
+// Straight away from the source, or towards it, as far as the way is free.
+void PVPHeroBattle::Push(AttributeBase& source, AttributeBase& target,
+                         const Config::ConfigItemCfgTriggerEffect& config) {
+    PVPEntity& hero = Pvp(target);
+    if (!hero.MoveData()) return;
+    const Vec3 way = hero.Position() - Pvp(source).Position();
+    const Vec3 direction = Vec3{way.x, 0, way.z}.Normalized() * (config.isReverseDir == 1 ? -1.0f : 1.0f);
+    const Vec3 end = hero.Position() + direction * (config.pushSpeed * config.pushDuration);
+    if (!hero.MoveData()->IsCanMoveTo(end.x, end.z)) return;
+    PVPComKnock& knock = hero.KnockData();
+    if (knock.KnockFrames > 0) return;
+    knock.KnockStartPos = hero.Position();
+    knock.KnockEndPos = end;
+    knock.KnockCurve = {};
+    knock.KnockFrames = knock.KnockTotalFrames = FramesOf(config.pushDuration);
+}
+
+void PVPHeroBattle::RebornDeadRole(AttributeBase& entity, float hpPercent, ISkillAdpator* skill) {
+    Controller().RebornDeadRole(&Pvp(entity), hpPercent, skill);
+}
+
+} // namespace Orvan
