@@ -4,35 +4,25 @@
 
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeEntity.h"
-#include "battle/pve/map/AttackLine.h"
 
 namespace Orvan {
 
-namespace {
-
-int CompareDistance(float a, float b) {
-    return a > b ? 1 : a < b ? -1 : 0;
+PathProgress::PathProgress(const AttributeEntity& entity) {
+    const ComForward* forward = entity.Forward.get();
+    if (!forward) return;
+    isWalking = true;
+    path = forward->AttackPaths.get();
+    nextIndex = forward->NextAttackPathIndex;
+    toNextPoint = path ? path->GetDistance(entity.PosCurrent(), nextIndex) : 0;
+    toEnd = path ? path->GetDistanceToPathEnd(entity.PosCurrent(), nextIndex) : FLT_MAX;
 }
 
-float DistanceLeft(const AttributeEntity& entity, const ComForward& forward) {
-    if (!forward.AttackPaths) return FLT_MAX;
-    return forward.AttackPaths->GetDistanceToPathEnd(entity.PosCurrent(), forward.NextAttackPathIndex);
-}
-
-} // namespace
-
-int ComparePathProgress(const AttributeEntity& a, const AttributeEntity& b) {
-    const ComForward* first = a.Forward.get();
-    const ComForward* second = b.Forward.get();
-    if (!first || !second) return 0;
-    const AttackLine* path = first->AttackPaths.get();
-    if (!path || path != second->AttackPaths.get()) {
-        return CompareDistance(DistanceLeft(a, *first), DistanceLeft(b, *second));
-    }
-    const int index = first->NextAttackPathIndex;
-    if (index != second->NextAttackPathIndex) return index > second->NextAttackPathIndex ? -1 : 1;
-    return CompareDistance(path->GetDistance(a.PosCurrent(), index),
-                           path->GetDistance(b.PosCurrent(), index));
+int ComparePathProgress(const PathProgress& a, const PathProgress& b) {
+    const auto compare = [](float left, float right) { return (left > right) - (left < right); };
+    if (!a.isWalking || !b.isWalking) return 0;
+    if (!a.path || a.path != b.path) return compare(a.toEnd, b.toEnd);
+    if (a.nextIndex != b.nextIndex) return a.nextIndex > b.nextIndex ? -1 : 1;
+    return compare(a.toNextPoint, b.toNextPoint);
 }
 
 } // namespace Orvan

@@ -1,0 +1,146 @@
+#include "battle/behaviour/targets/NewTargetMgr.h"
+#include "battle/behaviour/targets/Tests.h"
+#include "battle/pve/BattleDatas.h"
+#include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/shared/components/ComTarget.h"
+#include "core/log/Logger.h"
+
+namespace Orvan {
+
+namespace {
+
+bool Contains(const std::vector<int>& list, int value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+int MonsterTypeOf(const AttributeEnemy& enemy) {
+    return static_cast<int>(enemy.MonsterType);
+}
+
+Vec2 OnGround(const Vec3& point) {
+    return {point.x, point.z};
+}
+
+// The shape between the owner and the range test: a rectangle laid from one point towards another.
+std::array<Vec2, 4> LaidRectangle(const Vec3& from, const Vec3& to, float width, float length) {
+    const Vec3 along = (to - from).Normalized();
+    const Vec3 aside = Vec3::Cross(Vec3::Up, along).Normalized() * (width * 0.5f);
+    const Vec3 ahead = along * length;
+    return {OnGround(from + aside), OnGround(from - aside), OnGround(from - aside + ahead),
+            OnGround(from + aside + ahead)};
+}
+
+bool IsHidden(const AttributeEntity& entity) {
+    if (!entity.Is(EntityKind::Enemy)) return false;
+    const auto& enemy = static_cast<const AttributeEnemy&>(entity);
+    return enemy.IsInStealthMode() || enemy.IsMidSide() || enemy.IsInvisible();
+}
+
+} // namespace
+
+bool IsOfType(const AttributeEntity& entity, const std::vector<int>& monsterTypes) {
+    const bool isMonster =
+        entity.Category == eEntityCategory::Enemy || entity.Category == eEntityCategory::StaticMonster;
+    return monsterTypes.empty() || !isMonster || !entity.Is(EntityKind::Enemy) ||
+           Contains(monsterTypes, MonsterTypeOf(static_cast<const AttributeEnemy&>(entity)));
+}
+
+void ConAttackRange(const TargetQuery& query, TargetResult& list) {
+    const ComTarget& range = query.target;
+    const Vec3& position = query.owner.PosCurrent();
+    const AttributeEntity* source = query.owner.Source.get();
+    const Vec3 start = source ? source->PosCurrent() : position;
+    const Vec3 forward = (position - Vec3{start.x, position.y, start.z}).Normalized();
+    std::array<Vec2, 4> corners;
+    if (range.RangeType == eRangeType::RectByTarget) {
+        corners = LaidRectangle(start, position, range.Width, range.Height);
+    } else if (range.RangeType == eRangeType::RectByScrape) {
+        corners = LaidRectangle(position, query.owner.PosDst(), range.Width, range.Height);
+    }
+
+    list.Keep([&](const AttributeEntity& entity) {
+        if (entity.IsCanNotAttacked() || (range.ExcludeStealthMode && IsHidden(entity)) ||
+            !IsGrounded(entity)) {
+            return false;
+        }
+        const Vec3& target = entity.PosCurrent();
+        switch (range.RangeType) {
+        case eRangeType::Fan:
+            return ComTarget::IsInFan(start, forward, target, range.Width, range.Height, entity.HitRadius());
+        case eRangeType::RectByTarget:
+        case eRangeType::RectByScrape:
+            return ComTarget::RectCircleIntersect(corners, OnGround(target), entity.HitRadius());
+        default:
+            return range.IsInRange(position, target, entity.HitRadius());
+        }
+    });
+}
+
+void ConIsAttackAndDead(const TargetQuery& query, TargetResult& list) {
+    list.Keep([&query](const AttributeEntity& entity) {
+        return IsGrounded(entity) && UtilBattle::IsCanAttack(query.owner, entity) && !entity.IsDead();
+    });
+}
+
+void ConUnDead(const TargetQuery& /*query*/, TargetResult& list) {
+    list.Keep([](const AttributeEntity& entity) { return !entity.IsDead(); });
+}
+
+void ConFireTarget(const TargetQuery& query, TargetResult& list) {
+    AttributeEntity* fire = query.datas.GetFireEntity();
+    if (!fire || fire->IsDead() || !IsOfType(*fire, query.monsterTypes) ||
+        !query.target.IsInRange(fire->PosCurrent(), query.owner.PosCurrent(), fire->HitRadius())) {
+        return;
+    }
+    list.Clear();
+    list.Add(*fire);
+}
+
+void ConIsExclude(const TargetQuery& query, TargetResult& list) {
+    const std::vector<int>* excluded = query.target.ExcludeTargetType;
+    if (!excluded || excluded->empty()) return;
+    list.Keep(
+        [excluded](const AttributeEntity& entity) { return !Contains(*excluded, entity.DefenseType()); });
+}
+
+void ConReturnSelf(const TargetQuery& query, TargetResult& list) {
+    if (list.IsEmpty()) return;
+    AttributeEntity* first = list.GetIndex(0);
+    list.Clear();
+    list.Add(query.owner);
+    list.OrientationResult = first;
+}
+
+void ConSelectUnAttacked(const TargetQuery& /*query*/, TargetResult& /*list*/) {}
+
+void ConSelectMonsterType(const TargetQuery& query, TargetResult& list) {
+    list.Keep([&query](const AttributeEntity& entity) {
+        return entity.Is(EntityKind::Enemy) && IsGrounded(entity) &&
+               Contains(query.target.MonsterTypes(),
+                        MonsterTypeOf(static_cast<const AttributeEnemy&>(entity)));
+    });
+}
+
+void ConExcludeSelf(const TargetQuery& query, TargetResult& list) {
+    list.Remove(query.owner);
+}
+
+void ConAttakRangeFromFirstDamage(const TargetQuery& /*query*/, TargetResult& list) {
+    Logger::LogError("从初始爆炸点选择目标暂时只能是弹射子弹");
+    list.Clear();
+}
+
+void ConIsNotBox(const TargetQuery& /*query*/, TargetResult& list) {
+    list.Keep(
+        [](const AttributeEntity& entity) { return IsGrounded(entity) && !entity.Is(EntityKind::Box); });
+}
+
+void ConUnResurrectable(const TargetQuery& /*query*/, TargetResult& list) {
+    list.Keep([](const AttributeEntity& entity) { return entity.IsResurrectable(); });
+}
+
+void ConExcludeStaticMonster(const TargetQuery& /*query*/, TargetResult& list) {
+    list.Keep(IsNotStatic);
+}
+
+} // namespace Orvan
