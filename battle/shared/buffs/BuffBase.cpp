@@ -149,7 +149,8 @@ void BuffBase::ExeAction(const std::vector<int>& listCondID, const std::vector<i
                          ISkillAdpator* skill, IBattleData& datas, AttributeBase& en) {
     IHeroBattle* heroes = IBattle::Heroes();
     if (!heroes) return;
-    if (!listCondID.empty() && !heroes->GetConditions(listCondID)->IsValid(en, skill)) return;
+    const auto conditions = listCondID.empty() ? nullptr : heroes->GetConditions(listCondID);
+    if (conditions && !conditions->IsValid(en, skill)) return;
     BuffAction::RunActionWithCfg(listActionID, en, *this, datas);
 }
 

@@ -105,7 +105,7 @@ public:
     virtual Entities GetHeroes(eBattleSide side) = 0;         // in their fixed order
     virtual int GetCampCount(eBattleSide side, int camp) = 0; // heroes of the camp
     virtual Entities GetTargets(AttributeBase& entity, int targetId) = 0;
-    // All conditions of the list at once, asked in order up to the first that fails.
+    // All conditions of the list at once, asked in order up to the first that fails; null for none.
     virtual std::unique_ptr<IBattleCondition> GetConditions(const std::vector<int>& ids) = 0;
 
     virtual void AddSideEnergy(eBattleSide side, int count) = 0;

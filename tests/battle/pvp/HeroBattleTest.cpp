@@ -1,0 +1,37 @@
+#include <gmock/gmock.h>
+
+#include "PVPFixture.h"
+#include "battle/shared/Buffs.h"
+
+namespace Orvan {
+namespace {
+
+using enum eBattleSide;
+
+class HeroBattleTest : public PVPFixture {};
+
+// A hero's buffs run on its own clock, and reach the state of the fight.
+TEST_F(HeroBattleTest, BuffsRunInAFight) {
+    UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1},3:{"type":3}})");
+    UseRows<Config::ConfigCfgBuff>(R"({
+        1:{"type":1,"mathType":2,"value":-30,"duration":9,"interval":1,"buffType":4,"overlayType":3,
+           "targetSelect":1,"targetType":-1},
+        2:{"type":227,"mathType":2,"value":0.5,"duration":1,"overlayType":1,"targetType":-1}})");
+    const int attacker = AddHero(1, Attack), defender = AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(50);
+    PVPDatas& datas = pvp.DatasInstance;
+    BuffMgr::AddBuff(1, Entity(attacker), Entity(defender), nullptr, datas);
+    BuffMgr::AddBuff(2, Entity(attacker), Entity(attacker), nullptr, datas);
+    EXPECT_EQ(datas.AtkEnergyTotalFrameRate, 1.5f);
+    RunTo(79);
+    EXPECT_EQ(Entity(defender).Hp(), 100);
+    RunTo(111);
+    EXPECT_EQ(Entity(defender).Hp(), 40);
+    EXPECT_EQ(datas.AtkEnergyTotalFrameRate, 1);
+    RunTo(171);
+    EXPECT_EQ(Entity(defender).Hp(), 0);
+}
+
+} // namespace
+} // namespace Orvan
