@@ -1,0 +1,99 @@
+#include "Level.h"
+
+#include "battle/pve/entities/AttributeTower.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+class LevelTest : public Level {
+protected:
+    // Plays a level with three monsters and room for two, and gives what the rules did, tick by tick.
+    std::vector<std::string> Run(int speed) {
+        GameSettings::PVEMonsterMaxCount = 2;
+        mLog.clear();
+        mChecks.clear();
+        Build(10);
+        for (const int frame : {10, 10, 12})
+            Battle().SetEnemyData(MakeMonster(), frame, 1, 0, nullptr);
+        State().SetSpeed(speed);
+        Battle().StartBattle();
+        while (State().Now() < 176)
+            Tick();
+        Battle().Clear();
+        GameSettings::PVEMonsterMaxCount = 30;
+        return mLog;
+    }
+
+    void OnNotify(int key) override {
+        if (key == ConstCtrl::OnAddMonster) Note("enters");
+        if (key == ConstCtrl::BattleCheckEnd) mChecks.push_back(State().Now());
+    }
+
+    void SetEndPointHp(AttributeEntity&, int hp) override { Note("wall " + ToText(hp)); }
+    void Note(const std::string& text) { mLog.push_back(ToText(State().Now()) + " " + text); }
+
+    std::vector<std::string> mLog;
+    std::vector<int> mChecks; // when the scripts were asked for the end
+};
+
+TEST_F(LevelTest, MonstersQueueWalkAndBringTheWallDownTheSameWayEveryTime) {
+    const std::vector<std::string> log = Run(1);
+    // The third one, due at 12, waits as long as the field was full: from 10 to 91.
+    EXPECT_THAT(log,
+                ElementsAre("10 enters", "10 enters", "90 wall 6", "90 wall 2", "93 enters", "173 wall 0"));
+    EXPECT_THAT(mChecks, ElementsAre(90, 173, 174, 175));
+
+    EXPECT_EQ(Run(1), log);
+    Battle().AddAttackPath(5, 9, 0, 9); // another level in between
+    Battle().AddAttackPath(5, -9, 0, 9);
+    Battle().AddWall(3, {5}, 5);
+    Battle().SetEnemyData(MakeMonster(), 1, 5, 2, nullptr);
+    Battle().StartBattle();
+    Tick(40);
+    Battle().Clear();
+    EXPECT_EQ(Run(1), log);
+    EXPECT_EQ(Run(3), log);
+    EXPECT_THAT(mChecks, ElementsAre(90, 174)); // asked between rendered frames
+}
+
+TEST_F(LevelTest, EveryPauseNeedsItsResume) {
+    Build(10);
+    Battle().StartBattle();
+    Tick(3);
+    const int now = State().Now();
+    Facade::Command(ConstCtrl::BattlePause);
+    Battle().PauseBattle();
+    Facade::Command(ConstCtrl::BattleResume);
+    Tick(3);
+    EXPECT_EQ(State().Now(), now);
+    Facade::Command(ConstCtrl::BattleResume);
+    Battle().StartBattle(); // a second start runs no second loop
+    Tick(3);
+    EXPECT_EQ(State().Now(), now + 3);
+
+    Facade::Command(ConstCtrl::BattleEndBattle);
+    mChecks.clear();
+    Tick(3);
+    EXPECT_TRUE(mChecks.empty());
+}
+
+TEST_F(LevelTest, KillingAllLeavesNoneHoweverStrong) {
+    Build(10);
+    AttributeEnemy& monster = AddMonster();
+    monster.GetBasicData()->SetData(eAttribute::MaxHp, 3e9);
+    monster.SetHp(3'000'000'000);
+    Battle().StartBattle();
+    Tick(2);
+    EXPECT_EQ(State().GetRemainEnemyCount(), 1);
+    Battle().needClearMonster = true;
+    Tick(3);
+    EXPECT_EQ(State().GetRemainEnemyCount(), 0);
+    EXPECT_TRUE(State().IsEntityDead(monster.ID()));
+    Tick(60); // the body has gone
+    EXPECT_EQ(State().Datas.GetAttacksCount(), 0);
+}
+
+} // namespace
+} // namespace Orvan
