@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "battle/pvp/HeroBattle.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/ai/PVPAI.h"
 #include "battle/pvp/entities/PVPComponents.h"
@@ -35,7 +34,6 @@ PVPEntityRole* CreateRole(PVPDatas& datas, int entityType) {
 } // namespace
 
 PVPEntityRole* PVPController::MakeRole(const RoleData& data) {
-    HeroBattle::Use();
     const ValueList* speeds = Config::ConfigMgr::GetOtherConfig().GetArray("PVP_MOVE_SPEED");
     const bool isStation = speeds && data.index > 0 && static_cast<std::size_t>(data.index) <= speeds->size();
     const bool isSide = data.side == 0 || data.side == 1;

@@ -66,11 +66,12 @@ void TriggerAction::AddTriggerTimeType(eTriggerTimeType type, AttributeBase& en)
 void TriggerAction::Init(const Config::ConfigItemCfgTriggerEffect& cfg) {
     Config = &cfg;
     CountLimit = cfg.CountLimit;
-    IHeroBattle* heroes = IBattle::Heroes();
-    if (heroes && !cfg.listCond.empty()) _comCond = heroes->GetConditions(cfg.listCond);
 }
 
-bool TriggerAction::IsCondValid(AttributeBase& en) const {
+// Skills get their trigger effects before the battle starts: who answers is known only now.
+bool TriggerAction::IsCondValid(AttributeBase& en) {
+    if (!_comCond && Config && !Config->listCond.empty())
+        _comCond = IBattle::Heroes()->GetConditions(Config->listCond);
     return !_comCond || _comCond->IsValid(en, SourceSkill);
 }
 

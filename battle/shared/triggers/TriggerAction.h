@@ -47,7 +47,7 @@ public:
     };
 
 protected:
-    bool IsCondValid(AttributeBase& en) const;
+    bool IsCondValid(AttributeBase& en);
     // By a PVP target row, as seen from the entity or from the skill's owner.
     std::vector<AttributeBase*> SelectTargets(AttributeBase& en, int targetId, bool isWithAttacker) const;
 

@@ -8,10 +8,10 @@ namespace {
 
 using enum eBattleSide;
 
-class HeroBattleTest : public PVPFixture {};
+class PVPHeroBattleTest : public PVPFixture {};
 
 // A hero's buffs run on its own clock, and reach the state of the fight.
-TEST_F(HeroBattleTest, BuffsRunInAFight) {
+TEST_F(PVPHeroBattleTest, BuffsRunInAFight) {
     UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1},3:{"type":3}})");
     UseRows<Config::ConfigCfgBuff>(R"({
         1:{"type":1,"mathType":2,"value":-30,"duration":9,"interval":1,"buffType":4,"overlayType":3,
