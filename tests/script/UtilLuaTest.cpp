@@ -33,6 +33,7 @@ protected:
     void SetUp() override {
         WebFixture::SetUp();
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
+        Gamer::Scene().AddComponent<CompNotifyView>();
         scripts = std::make_unique<GameScripts>();
         Do("U = Orvan.UtilLua");
         log.clear();
