@@ -1,3 +1,4 @@
+#include "engine/Animation.h"
 #include "engine/Animator.h"
 #include "engine/Application.h"
 #include "engine/Assets.h"
@@ -118,7 +119,19 @@ const Binding kEngine("VexelEngine", [](const Module& engine) {
         .members<&Camera::orthographic, &Camera::orthographicSize, &Camera::fieldOfView,
                  &Camera::nearDistance, &Camera::ScreenToWorld, &Camera::WorldToScreen>();
 
-    engine.Class<Animator>().members<&Animator::Play>().property<&Animator::State>("state");
+    engine.Class<Animator>()
+        .bind<[](Animator& animator, const std::string& state, std::optional<int> layer,
+                 std::optional<float> part) { animator.Play(state, layer.value_or(0), part.value_or(0)); }>(
+            "Play")
+        .members<&Animator::speed>()
+        .property<&Animator::State>("state");
+
+    engine.Preload("VexelEngine.Animation", [](const Module& module) {
+        module.Class<Animation>()
+            .members<&Animation::clips, &Animation::lengths, &Animation::speed, &Animation::Play,
+                     &Animation::Stop>()
+            .property<&Animation::IsPlaying>("isPlaying");
+    });
 
     engine.Class<Texture>().property<&Texture::Width>("width").property<&Texture::Height>("height");
 

@@ -9,6 +9,9 @@
 #include "core/modules/Notify.h"
 #include "core/util/MD5Util.h"
 #include "core/util/UtilClick.h"
+#include "engine/Animation.h"
+#include "engine/Animator.h"
+#include "engine/Device.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
@@ -161,6 +164,65 @@ TEST_F(UtilLuaTest, MovesSceneObjects) {
     EXPECT_EQ(scripts->ErrorOf("U.LookAt(nil, 1, 2, 3)"), "null object");
     EXPECT_EQ(scripts->ErrorOf("U.SetRectSize(VexelEngine.SceneObject.New('plain'), 1, 2)"),
               "plain has no UI rectangle");
+}
+
+TEST_F(UtilLuaTest, PlaysAnimations) {
+    SceneObject* root = SceneObject::Create("model");
+    auto* animator = SceneObject::Create("body", &root->GetTransform())->AddComponent<Animator>();
+    animator->clips = {"run", "hit"};
+    animator->lengths = {2, 0.5f};
+    auto* animation = SceneObject::Create("door")->AddComponent<Animation>();
+    animation->clips = {"open", "close"};
+    animation->lengths = {0.3f, 1};
+    Do(R"(
+        local Find = VexelEngine.SceneObject.Find
+        model, body, door = Find("model"), Find("model/body"), Find("door")
+        assert(U.PlayAnimLua(model, "hit") == 0.5 and U.GetAnimLength(model, "fly") == -1)
+        assert(U.GetAnimLength(door, "close") == 1 and U.GetAnimLength(VexelEngine.SceneObject.New("x"), "a") == -1)
+        U.PlayAnimatorInFixedTime(body, "run", 2, 1)
+        U.SetAnimatorSpeed(model, 3)
+        U.PlayAnimator(nil, "run")
+        U.PlayAnim(U.GetAnimComp(door), "open")
+        U.CrossFadeQueuedAnimationInChildByProcess(door, "close", 0.1))");
+    EXPECT_EQ(std::tuple(animator->State(), animator->Layer(), animator->StartPart(), animator->speed),
+              std::tuple("run", 2, 0.5f, 3.0f));
+    EXPECT_EQ(animation->Clip(), "open");
+
+    Do("body:SetActive(false) U.PlayAnimatorInChildByProcess(body, 'hit', 0.25)");
+    EXPECT_EQ(animator->State(), "run");
+    for (int i = 0; i < 5; ++i) {
+        EngineLoop::Step(0.1f);
+        Tick();
+    }
+    EXPECT_EQ(animation->Clip(), "close");
+}
+
+TEST_F(UtilLuaTest, RunsTweens) {
+    Do(R"(
+        local New = VexelEngine.SceneObject.New
+        a, b, c, ends = New("A"), New("B"), New("C"), 0
+        local function done() ends = ends + 1 end
+        U.SetPos(b, 4, 0, 0)
+        U.PlayMoveTween(a, b, 0.2, done)
+        killed = U.TweenDoMoveLua(b, 9, 9, 9, 0.2, done)
+        U.KillTween(killed)
+        U.PlayPathMoveTween(c, Vec3.New(0, 0, 5), Vec3.New(2, 4, 1), 0.2, 0)
+        assert(U.GetPos(c) == Vec3.New(0, 0, 1)))");
+    for (int i = 0; i < 4; ++i)
+        EngineLoop::Step(0.1f);
+    Do(R"(
+        U.KillTween(killed)
+        assert(ends == 1 and U.GetPos(a) == Vec3.New(4, 0, 0) and U.GetPos(b) == Vec3.New(4, 0, 0))
+        assert(U.GetPos(c) == Vec3.New(2, 4, 1)))");
+}
+
+TEST_F(UtilLuaTest, KnowsTheDevice) {
+    Device::model = "M1";
+    Device::name = "<unknown>";
+    Do(R"(
+        assert(U.GetDeviceName() == "M1" and U.SetClipboard("code") and U.GetClipBoard() == "code"))");
+    Device::name = "My phone";
+    EXPECT_EQ(Do<std::string>("return U.GetDeviceName()"), "My phone");
 }
 
 TEST_F(UtilLuaTest, ShowsRangesAndTowerStands) {

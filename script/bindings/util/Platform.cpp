@@ -1,5 +1,6 @@
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilPath.h"
+#include "engine/Device.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "platform/RecordMgr.h"
@@ -7,6 +8,15 @@
 
 namespace Orvan::Script {
 namespace {
+
+std::string GetDeviceName() {
+    return Device::name.find("unknown") == std::string::npos ? Device::name : Device::model;
+}
+
+bool SetClipboard(const std::string& text) {
+    Device::clipboard = text;
+    return true;
+}
 
 const Binding kPlatform("Orvan.UtilLua", [](const Module& util) {
     using Text = std::string_view;
@@ -20,6 +30,11 @@ const Binding kPlatform("Orvan.UtilLua", [](const Module& util) {
         .bind<[](const std::string& path) { return path; }>("GetWriteCapturePath")
         .bind<[](const std::string& path) { return UtilPath::PersistentDataPath() + "/" + path; }>(
             "GetReadCapturePath")
+        .members<&GetDeviceName, &SetClipboard>()
+        .bind<[] { return Device::uniqueId; }>("GetDeviceUid")
+        .bind<[] { return Device::model; }>("GetDeviceModel")
+        .bind<[] { return Device::clipboard; }>("GetClipBoard")
+        .bind<[] { ++Device::vibrations; }>("DoShake")
         // There is no service for sharing.
         .bind<[](Text, Text, Text, const ScriptTable&) {}>("InitShareSDK")
         .bind<[] {}>("TestShare")

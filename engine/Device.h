@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace Orvan {
+
+// The device that the program runs on: set before the first frame, and by tests.
+class Device {
+public:
+    static inline std::string uniqueId, model, name;
+    static inline std::string clipboard;
+    static inline int vibrations = 0; // how often it has been made to vibrate
+};
+
+} // namespace Orvan

@@ -1,0 +1,117 @@
+#include "core/SEntity.h"
+#include "core/Timer.h"
+#include "core/log/Logger.h"
+#include "engine/Animation.h"
+#include "engine/Animator.h"
+#include "engine/SceneObject.h"
+#include "script/bindings/util/Arguments.h"
+
+namespace Orvan::Script {
+namespace {
+
+using Object = SceneObject;
+using Text = const std::string&;
+
+template <class T> T* InChild(const Object& go) {
+    return go.GetComponentInChildren<T>();
+}
+
+// Animators and animations list their clips alike. Seconds, or -1 when there is no such clip.
+template <class T> float LengthOf(const T& player, Text clip) {
+    const auto at = std::find(player.clips.begin(), player.clips.end(), clip) - player.clips.begin();
+    const auto index = static_cast<std::size_t>(at);
+    return index < player.lengths.size() ? player.lengths[index] : -1;
+}
+
+void Play(Animator& animator, Text state, int layer = 0, float part = 0) {
+    animator.SetEnabled(true);
+    animator.Play(state, layer, part);
+}
+
+void PlayAnimator(Maybe<Object> go, Text state) {
+    if (auto* animator = go ? go->GetComponent<Animator>() : nullptr) Play(*animator, state);
+}
+
+void PlayAnimatorInFixedTime(Maybe<Object> go, Text state, int layer, float startTime) {
+    auto* animator = go ? go->GetComponent<Animator>() : nullptr;
+    if (!animator) return;
+    const float length = LengthOf(*animator, state);
+    Play(*animator, state, layer, length > 0 ? startTime / length : 0);
+}
+
+void PlayAnimatorInChild(const Object& go, Text state) {
+    Play(Need(InChild<Animator>(go)), state);
+}
+
+// On a hidden object a frame later, when it may have been shown.
+void PlayAnimatorInChildByProcess(const Object& go, Text state, float process) {
+    auto* animator = InChild<Animator>(go);
+    if (!animator) return;
+    animator->SetEnabled(true);
+    if (animator->GetSceneObject().ActiveInHierarchy()) return animator->Play(state, 0, process);
+    Gamer::Get<CompTimer>()->RunFrame(1, [kept = Ref(animator), state, process](const Value&) {
+        if (kept) kept->Play(state, 0, process);
+    });
+}
+
+void SetAnimatorSpeed(Maybe<Object> go, float speed) {
+    if (!go) return Logger::LogError("SetAnimatorSpeed go is null");
+    Need(InChild<Animator>(*go.object)).speed = speed;
+}
+
+void SetAnimatorProcess(const Object& go, float p) {
+    if (auto* animator = go.GetComponent<Animator>()) animator->Play(std::string(animator->State()), 0, p);
+}
+
+void PlayAnim(Animation& animation, Text name) {
+    animation.Play(name);
+}
+
+void PlayAnimWithGO(const Object& go, Text name) {
+    Need(go.GetComponent<Animation>()).Play(name);
+}
+
+// Clips don't mix here: what fades in is there at once.
+void PlayAnimationInChildByProcess(const Object& go, Text name, float) {
+    auto& animation = Need(InChild<Animation>(go));
+    animation.SetEnabled(true);
+    animation.Play(name);
+}
+
+Routine PlayNext(Animation& animation, std::string name) {
+    while (animation.IsPlaying())
+        co_await NextFrame();
+    animation.Play(name);
+}
+
+void CrossFadeQueuedAnimationInChildByProcess(const Object& go, Text name, float) {
+    auto& animation = Need(InChild<Animation>(go));
+    animation.SetEnabled(true);
+    animation.StartRoutine(PlayNext(animation, name));
+}
+
+float GetAnimLength(const Object& go, Text name) {
+    if (const auto* animator = InChild<Animator>(go)) return LengthOf(*animator, name);
+    const auto* animation = InChild<Animation>(go);
+    return animation ? LengthOf(*animation, name) : -1;
+}
+
+float PlayAnimLua(const Object& go, Text name) {
+    if (auto* animator = InChild<Animator>(go)) {
+        animator->Play(name);
+    } else if (auto* animation = InChild<Animation>(go)) {
+        animation->Play(name);
+    }
+    return GetAnimLength(go, name);
+}
+
+const Binding kAnimations("Orvan.UtilLua", [](const Module& util) {
+    util.members<&PlayAnimator, &PlayAnimatorInFixedTime, &PlayAnimatorInChild, &PlayAnimatorInChildByProcess,
+                 &SetAnimatorSpeed, &SetAnimatorProcess, &PlayAnim, &PlayAnimWithGO,
+                 &PlayAnimationInChildByProcess, &CrossFadeQueuedAnimationInChildByProcess, &GetAnimLength,
+                 &PlayAnimLua>()
+        .bind<[](const Object& go) { return go.GetComponent<Animation>(); }>("GetAnimComp");
+});
+
+} // namespace
+} // namespace Orvan::Script
