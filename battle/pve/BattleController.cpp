@@ -1,5 +1,6 @@
 #include "battle/pve/BattleController.h"
 
+#include "battle/behaviour/damage/PVEDamageUtil.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/TowerBattle.h"
@@ -39,9 +40,12 @@ void BattleController::InitNotify() {
     });
     RegisterCommand<int>(ConstCtrl::MonsterDeadEvent,
                          [](int, int id) { State().DamageRecord.AddKillMonsterRecord(id); });
-    RegisterCommand<PVEMonsterDeadInfo>(
+    RegisterCommand<std::shared_ptr<PVEMonsterDeadInfo>>(
         ConstCtrl::MonsterDeadBySkillIdEvent,
-        [](int, const PVEMonsterDeadInfo& info) { State().DamageRecord.AddMonsterDeadSkillIdRecord(info); });
+        [](int, const auto& info) { State().DamageRecord.AddMonsterDeadSkillIdRecord(*info); });
+    RegisterCommand<AttributeBase*>(ConstCtrl::BattleDamage, [](int, AttributeBase* entity) {
+        if (auto* hurt = AsKind<AttributeEntity>(entity)) PVEDamageUtil::Damage(*hurt, State().Datas);
+    });
     RegisterCommand<int>(ConstCtrl::MonsterSkillInterrupt,
                          [](int, int skillId) { State().DamageRecord.AddMonsterSkillInterrupt(skillId); });
     RegisterCommand<AttributeBase*>(ConstCtrl::BattleForceColor, [](int, AttributeBase* entity) {

@@ -1,19 +1,25 @@
 #pragma once
 
 #include "battle/pve/views/IBattleViews.h"
-#include "battle/shared/BattleModel.h"
+#include "battle/shared/BattleFactory.h"
 #include "battle/shared/EntityTypes.h"
 #include "core/modules/Controller.h"
 
 namespace Orvan {
 
+class AttributeAOEBullet;
+class AttributeAffect;
+class AttributeAlly;
+class AttributeBullet;
 class AttributeEffect;
 class AttributeEnemy;
+class AttributeScraperByDirectionBullet;
+class AttributeSpawnBullet;
 class AttributeTower;
 class BubbleData;
 class PVESkill;
 struct BubbleUnit;
-struct PVEMonsterDeadInfo;
+struct BulletRenderConfig;
 
 // In a loop battle, monsters that have passed the end of their path begin anew.
 ORVAN_ENUM(PVEBattleType, Normal = 1, Loop = 2)
@@ -98,6 +104,38 @@ public:
     bool HandleAddEmeny(AttributeBase& ab, int now);
     void AddDelayEntity(AttributeEntity& data); // appears after its own delay
 
+    // What skills put on the field (EntityCreation.cpp). It appears in a later tick. A `buttleId` of 0 is
+    // the bullet of the skill's row; `def` and `render` may be null.
+    AttributeBullet* CreateBullet(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill,
+                                  const Vec3& targetPos, int sameTargetHit, const BulletRenderConfig* render,
+                                  int buttleId = 0);
+    AttributeBullet* CreateBounceBullet(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill,
+                                        const Vec3& targetPos);
+    AttributeBullet* CreateMissileBullet(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill,
+                                         const Vec3& targetPos);
+    AttributeAOEBullet* CreateAOEBullet(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill,
+                                        const Vec3& targetPos, const BulletRenderConfig* render,
+                                        int bulletId = 0, int addDelayFrames = 0);
+    AttributeSpawnBullet* CreateSpawnBullet(AttributeEntity& atk, PVESkill& skill, float distance);
+    AttributeSpawnBullet* CreateSpawnBulletAtPos(AttributeEntity& atk, PVESkill& skill);
+    template <class T>
+    T* CreateScrapeBullet(AttributeEntity& atk, PVESkill& skill, int bulletId, const Vec3& startPos,
+                          const Vec3& dir, const BulletRenderConfig* render, int addDelayFrames) {
+        T* bullet = BattleFactory::Create<T>();
+        InitScrapeBullet(*bullet, atk, skill, bulletId, startPos, dir, render, addDelayFrames);
+        return bullet;
+    }
+    void CreateExplodeEffect(AttributeBullet& atk, const Vec3& pos, int skillId);
+    void CreateAttackEffect(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill);
+    // A ground area; null for an id of 0.
+    AttributeAffect* CreateAffectByAffectId(PVESkill* sourceSkill, AttributeEntity* atk, AttributeEntity* def,
+                                            const Vec3& pos, int affectId);
+    AttributeAffect* CreateAffect(PVESkill* sourceSkill, AttributeEntity& atk, AttributeEntity* def,
+                                  const Vec3& pos); // that of the bullet `atk`
+    void CreateObstacle(const Vec3& pos, int skillId, int phyAtk);
+    AttributeAlly* CreateSummonAlly(const Vec3& pos, int skillId, int phyAtk, int delayFrames);
+    void CreateGate(AttributeEnemy* owner, int skillID); // a pair of them
+
     // Effects and requests to the views (Presentation.cpp)
     Vec3 GetPoint(const AttributeBase* en, int point) const;
     // A bubble over the entity, which has one at most. The second one comes after the unit's delay, and never
@@ -119,6 +157,9 @@ public:
 private:
     void InitNotify();
     void OnSelectRange(AttributeEntity& tower);
+    void InitScrapeBullet(AttributeScraperByDirectionBullet& bullet, AttributeEntity& atk, PVESkill& skill,
+                          int bulletId, const Vec3& startPos, const Vec3& dir,
+                          const BulletRenderConfig* render, int addDelayFrames);
 
     SlotMap<int, int> _dictID2ComBubble; // the bubble item over each entity
 };

@@ -1,5 +1,6 @@
 #include "battle/pve/TowerBattle.h"
 
+#include "battle/behaviour/damage/PVEDamageUtil.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
@@ -11,6 +12,7 @@
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/buffs/Buff.h"
+#include "battle/shared/components/ComAttack.h"
 
 namespace Orvan {
 
@@ -35,12 +37,19 @@ SkillHolder* TowerBattle::GetSkills(AttributeBase& entity) {
     return SkillsOf(entity);
 }
 
-int TowerBattle::GetHitDamage(eAttackDamageType, AttributeBase& attacker, AttributeBase&) {
-    return attacker.PhysicalAttack();
+int TowerBattle::GetHitDamage(eAttackDamageType type, AttributeBase& attacker, AttributeBase& defender) {
+    return PVEDamageUtil::GetDamage(type, EntityOf(attacker), EntityOf(defender), 1);
 }
 
 void TowerBattle::DamageByBuff(const Buff& buff, AttributeBase& owner, int damage, bool) {
-    owner.AddHp(-damage, buff.SourceSkill.get(), false);
+    AttributeEntity& entity = EntityOf(owner);
+    ComDamage* com = entity.Damage.get();
+    if (!com) return;
+    com->damage = PVEDamageUtil::FixedDamageByDef(entity, damage);
+    com->IsFromBuff = true;
+    if (buff.SourceAttr) com->AtkId = buff.SourceAttr->ID();
+    PVEDamageUtil::Damage(entity, BattleProxy::Instance().Datas);
+    com->IsFromBuff = false;
 }
 
 void TowerBattle::AddHpByBuff(const Buff& buff, AttributeBase& owner, int amount) {

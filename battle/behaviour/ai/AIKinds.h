@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/behaviour/ai/AI.h"
+#include "battle/types/Bullet.h"
 
 namespace Orvan {
 
@@ -55,8 +56,6 @@ public:
     void Init() override;
     void Update(AttributeEntity& entity, BattleDatas& datas) override;
 };
-
-ORVAN_ENUM(eBulletMoveWay, Liner = 0, Curve = 1, ChaseTarget = 2, MissileChase = 3, ScrapeByDirection = 4)
 
 // Flies in the bullet's way and ends in its state.
 class AIBullet final : public AI {

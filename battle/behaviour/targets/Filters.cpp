@@ -1,9 +1,12 @@
+#include "battle/behaviour/skills/PVESkill.h"
 #include "battle/behaviour/targets/NewTargetMgr.h"
 #include "battle/behaviour/targets/Tests.h"
 #include "battle/pve/BattleDatas.h"
 #include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/pve/entities/BulletKinds.h"
 #include "battle/shared/components/ComTarget.h"
 #include "core/log/Logger.h"
+#include "core/util/UtilMath.h"
 
 namespace Orvan {
 
@@ -58,12 +61,17 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
         corners = LaidRectangle(position, query.owner.PosDst(), range.Width, range.Height);
     }
 
+    // The bullets of a skill with a ring spare whoever stands inside.
+    const AttributeBullet* bullet = source ? AsKind<AttributeBullet>(&query.owner) : nullptr;
+    const float ring = bullet && bullet->SourceSkill ? bullet->SourceSkill->AttackRing() : 0;
+
     list.Keep([&](const AttributeEntity& entity) {
         if (entity.IsCanNotAttacked() || (range.ExcludeStealthMode && IsHidden(entity)) ||
             !IsGrounded(entity)) {
             return false;
         }
         const Vec3& target = entity.PosCurrent();
+        if (ring > 0 && UtilMath::PointDistanceIgnoreY(target, start) < ring) return false;
         switch (range.RangeType) {
         case eRangeType::Fan:
             return ComTarget::IsInFan(start, forward, target, range.Width, range.Height, entity.HitRadius());
@@ -111,7 +119,14 @@ void ConReturnSelf(const TargetQuery& query, TargetResult& list) {
     list.OrientationResult = first;
 }
 
-void ConSelectUnAttacked(const TargetQuery& /*query*/, TargetResult& /*list*/) {}
+void ConSelectUnAttacked(const TargetQuery& query, TargetResult& list) {
+    const auto* bullet = AsKind<AttributeBounceBullet>(&query.owner);
+    if (!bullet) return;
+    const auto& attacked = bullet->AttackedEntities;
+    list.Keep([&attacked](const AttributeEntity& entity) {
+        return std::find(attacked.begin(), attacked.end(), &entity) == attacked.end();
+    });
+}
 
 void ConSelectMonsterType(const TargetQuery& query, TargetResult& list) {
     list.Keep([&query](const AttributeEntity& entity) {
@@ -125,9 +140,25 @@ void ConExcludeSelf(const TargetQuery& query, TargetResult& list) {
     list.Remove(query.owner);
 }
 
-void ConAttakRangeFromFirstDamage(const TargetQuery& /*query*/, TargetResult& list) {
-    Logger::LogError("从初始爆炸点选择目标暂时只能是弹射子弹");
-    list.Clear();
+void ConAttakRangeFromFirstDamage(const TargetQuery& query, TargetResult& list) {
+    const auto* bullet = AsKind<AttributeBounceBullet>(&query.owner);
+    if (!bullet) {
+        Logger::LogError("从初始爆炸点选择目标暂时只能是弹射子弹");
+        list.Clear();
+        return;
+    }
+    const auto* first = bullet->FirstExplodeTargetList ? &*bullet->FirstExplodeTargetList : nullptr;
+    if (bullet->UseFirstExplodeTargetList && !first)
+        Logger::LogError("从初始爆炸点选择目标暂时只能第一次爆炸之后用，目标类型20");
+    list.Keep([&](const AttributeEntity& entity) {
+        const bool isAsked = bullet->UseFirstExplodeTargetList && first;
+        if (!IsGrounded(entity) ||
+            (isAsked && std::find(first->begin(), first->end(), &entity) == first->end())) {
+            return false;
+        }
+        const Vec3 center{bullet->firstExplodePos.x, entity.PosCurrent().y, bullet->firstExplodePos.z};
+        return query.target.IsInRange(center, entity.PosCurrent(), entity.HitRadius());
+    });
 }
 
 void ConIsNotBox(const TargetQuery& /*query*/, TargetResult& list) {

@@ -3,5 +3,6 @@
 namespace Orvan {
 
 ORVAN_DEFINE(AttributeEffect, "Orvan.AttributeEffect")
+ORVAN_DEFINE(AttributeAffect, "Orvan.AttributeAffect")
 
 } // namespace Orvan

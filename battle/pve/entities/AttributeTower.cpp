@@ -1,6 +1,7 @@
 #include "battle/pve/entities/AttributeTower.h"
 
 #include "battle/behaviour/ai/AIKinds.h"
+#include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
 
 namespace Orvan {
@@ -45,6 +46,13 @@ void AttributeTower::RecoverEnergy() {
     AddEnergy(energy);
     IsModify = true;
     EnergyTickCount -= static_cast<float>(energy);
+}
+
+void AttributeTower::UpdateComboFrame() {
+    const int now = BattleModel::Instance().Now;
+    const bool isBroken = now - LastSkillComboFrame >= Const::SkllComboBreakFrames;
+    SkillComboCount = isBroken ? 1 : SkillComboCount + 1;
+    LastSkillComboFrame = now;
 }
 
 } // namespace Orvan

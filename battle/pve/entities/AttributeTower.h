@@ -20,6 +20,7 @@ public:
     int TowerIndex = 0; // its place, given by the scripts
     int UniqueId = 0;   // given by the scripts
     int KillEnemyBuffLevel = 0;
+    int SkillComboCount = 1; // casts in a row
 
     void InitAttri(int configId) override;
     bool IsDead() const override { return false; }
@@ -31,6 +32,17 @@ public:
     void SetActAnimFrameLength(float seconds);
 
     void ChangeShape(int resId, float time, int skillId); // for so many seconds
+
+    // What its skills read
+    void UpdateComboFrame(); // counts a cast; a pause of 60 frames ends the row
+    int TalentCastProbablity() const { return mTalentCastProbablity + ExtraCastProbability(); } // percent
+    void SetTalentCastProbablity(int value) { mTalentCastProbablity = value; }
+    virtual int ExtraCastProbability() const { return TruncToInt(GetBuffValue(eAttribute::CastProbability)); }
+    float ExtraDamage() const { return Sum(eAttribute::ExtraDamage); }
+    void SetExtraDamage(float value) { SetBasicData(eAttribute::ExtraDamage, value); }
+    float CritGrowRatio() const { return Sum(eAttribute::AddCritFactor); }
+    void SetCritGrowRatio(float value) { SetBasicData(eAttribute::AddCritFactor, value); }
+    float GetCritGrowRatio() const override { return CritGrowRatio(); }
 
     // Energy
     int CurEnergy() const { return TruncToInt(GetBasicData(eAttribute::PVEEnergy, 0)); }
@@ -46,6 +58,8 @@ public:
 private:
     int mIdleToActFrame = 0;
     int mActAnimFrameLength = 30;
+    int mTalentCastProbablity = 10;
+    int LastSkillComboFrame = 0;
     float EnergyTickCount = 0; // less than one energy
 };
 

@@ -6,6 +6,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(PVEMonsterDeadInfo, "Orvan.PVEMonsterDeadInfo")
+
 void BattleDamageRecord::AddRecord(int attackId, int damage) {
     const AttributeTower* tower = BattleProxy::Instance().Datas.Towers.TryGet(attackId);
     if (!tower || tower->UniqueId == 0) return;

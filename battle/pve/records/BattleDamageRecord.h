@@ -3,13 +3,17 @@
 #include <vector>
 
 #include "base/SlotMap.h"
+#include "base/TypeInfo.h"
 
 namespace Orvan {
 
 class PVESkill;
 
 // Who died of which skill.
-struct PVEMonsterDeadInfo {
+class PVEMonsterDeadInfo : public Shared {
+    ORVAN_TYPE(PVEMonsterDeadInfo, Shared)
+
+public:
     int skillId = 0;
     int monsterConfigId = 0;
 };

@@ -11,6 +11,7 @@ namespace Orvan {
 class AttributeBase;
 class AttributeEntity;
 class AttributeTower;
+class PVESkill;
 struct BattleBubbleData;
 
 // What the PVE battle asks of its presentation. It runs without any: then `HeadlessViews` answers. A view
@@ -58,6 +59,7 @@ public:
     virtual void SetShowEndPoint(AttributeEntity&, bool) {}
 
     // Effects that are no entities
+    virtual void ShowHitMark(AttributeEntity& /*target*/, AttributeEntity& /*bullet*/, int /*markId*/) {}
     virtual void RefreshFireEffect() {} // on the entity that the player marked
     virtual void AddEffectPool(const std::string& /*path*/, int /*count*/) {}
     virtual void ShowFxByResId(int /*resId*/, float /*seconds*/, const Vec3&) {}
@@ -75,13 +77,20 @@ public:
     virtual int ShowBubble(const BattleBubbleData&) { return 0; }
     virtual int ShowLifeLink(AttributeEntity& /*owner*/) { return 0; }
     virtual int ShowLine(AttributeEntity& /*from*/, AttributeEntity& /*to*/, int /*effectId*/) { return 0; }
+    // The beam of the caster's skill, while it has a target. Gives the item; `item` is the one it had.
+    virtual int ShowLaser(AttributeEntity& /*caster*/, PVESkill&, const std::string& /*path*/, int /*item*/) {
+        return 0;
+    }
     virtual void CloseItem(int /*item*/) {}
+    // Adds to the sum that is shown for a cast.
+    virtual void AddSkillDamage(AttributeEntity& /*caster*/, int /*skillId*/, int /*damage*/, const Vec3&) {}
 
     // The managers of input and displays
     virtual void Init() {}          // with the battle's controller
     virtual void EndBattle() {}     // health bars go
     virtual void ClearDisplays() {} // all items, ranges and cut-scenes go
     virtual void CutSceneDramaCallBack() {}
+    virtual bool IsGuideRunning() const { return false; } // a step of the tutorial
 };
 
 } // namespace Orvan

@@ -5,9 +5,6 @@
 
 namespace Orvan {
 
-enum class eBulletMoveWay { Liner, Curve, ChaseTarget, MissileChase, ScrapeByDirection };
-enum class BulletRangeType { Single, AOE, Bounce, Missile };
-
 // A shot on its way. Its AI moves it, explodes it and has it deal its damage.
 class PVPEntityBullet : public PVPEntity {
     ORVAN_TYPE(PVPEntityBullet, PVPEntity)

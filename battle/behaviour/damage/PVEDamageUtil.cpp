@@ -1,0 +1,149 @@
+#include "battle/behaviour/damage/PVEDamageUtil.h"
+
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/shared/Const.h"
+#include "battle/shared/components/ComAttack.h"
+#include "core/modules/EventKeys.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(DamageInfo, "Orvan.DamageInfo")
+
+namespace {
+
+const BattleProxy& State() {
+    return BattleProxy::Instance();
+}
+
+float DamageThrough(int defense, float defenseRatio, float levelFactor, const AttributeEntity& atk,
+                    const AttributeEntity& def) {
+    const float left = 1 - 0.01f * static_cast<float>(defense) * defenseRatio;
+    const float damage = def.DamagePer() * (left * static_cast<float>(atk.PhysicalAttack()));
+    return levelFactor > 0 ? damage * levelFactor : damage;
+}
+
+// All hits flash in the same colour.
+const ShaderDataPtr& HitColor() {
+    static const auto color = std::make_shared<ShaderData>();
+    color->ColTo = Color::From({236, 236, 230, 250});
+    color->ColFrom = Color::From({236, 236, 230, 0});
+    return color;
+}
+
+std::optional<Vec3> PlaceOfText(const AttributeEntity& def) {
+    const IBattleViews& views = IBattleViews::Get();
+    if (def.Category == eEntityCategory::Affect || def.IsDeleteFun() || !views.ContainKey(def.ID()))
+        return {};
+    return views.GetPoint(eHangingPoint::Hit, def);
+}
+
+void ShowText(const Vec3& point, int value, eDamageTextType type) {
+    IBattleViews::Get().ShowDamage(point, value, static_cast<int>(type));
+}
+
+} // namespace
+
+float PVEDamageUtil::GetPhyDamage(const AttributeEntity& atk, const AttributeEntity& def,
+                                  float defenseRatio) {
+    return DamageThrough(def.PhysicalDefense(), defenseRatio, State().PhyAtkDamageFactor, atk, def);
+}
+
+float PVEDamageUtil::GetMagicDamage(const AttributeEntity& atk, const AttributeEntity& def,
+                                    float defenseRatio) {
+    return DamageThrough(def.MagicDefense(), defenseRatio, State().MagAtkDamageFactor, atk, def);
+}
+
+int PVEDamageUtil::GetDamage(eAttackDamageType damageType, const AttributeEntity& atk,
+                             const AttributeEntity& def, float defenseRatio) {
+    const auto onDefense = [&](float ratio) {
+        return def.PhysicalDefense() > def.MagicDefense() ? GetPhyDamage(atk, def, ratio)
+                                                          : GetMagicDamage(atk, def, ratio);
+    };
+    float damage = 0;
+    switch (damageType) {
+    case eAttackDamageType::PhysicalAttack:
+        damage = GetPhyDamage(atk, def, defenseRatio);
+        break;
+    case eAttackDamageType::MagicAttack:
+        damage = GetMagicDamage(atk, def, defenseRatio);
+        break;
+    case eAttackDamageType::PhyCombineMag:
+        damage = GetPhyDamage(atk, def, defenseRatio) + GetMagicDamage(atk, def, defenseRatio);
+        break;
+    case eAttackDamageType::IgnoreDefense:
+        damage = onDefense(0);
+        break;
+    case eAttackDamageType::BaseOnDefense:
+        damage = onDefense(defenseRatio);
+        break;
+    case eAttackDamageType::PhyTrueDamage:
+        damage = GetPhyDamage(atk, def, 0);
+        break;
+    case eAttackDamageType::MagTrueDamage:
+        damage = GetMagicDamage(atk, def, 0);
+        break;
+    default:
+        break;
+    }
+    damage *= std::max(1 + (atk.Penetration() - def.UnHurt()) * 0.0001f, 0.0f);
+    const AttributeEnemy* monster = AsKind<AttributeEnemy>(&def);
+    if (State().AttackCountCutDamage > 0 && monster) {
+        const int times = monster->CurAttackedCount() / State().AttackCountCutDamage;
+        damage -= damage * (State().AttackCountCutDamageFactor * static_cast<float>(times));
+    }
+    return CeilToInt(std::max(damage, 1.0f));
+}
+
+int PVEDamageUtil::FixedDamageByDef(const AttributeEntity& def, int damage) {
+    const float most = def.CheckDamageWithHpPercent();
+    if (most <= 0) return damage;
+    return TruncToInt(std::min(static_cast<float>(damage), most * static_cast<float>(def.MaxHp())));
+}
+
+void PVEDamageUtil::Damage(AttributeEntity& def, BattleDatas& datas) {
+    ComDamage* com = def.Damage.get();
+    if (!com || !def.IsHurtable()) return;
+    def.ColorData = HitColor();
+    if (!def.IsDeleteFun()) IBattleViews::Get().SetColorAutoRestore(def);
+    const std::optional<Vec3> point = PlaceOfText(def);
+    if (def.MagicShield() > 0) {
+        def.AddMagicShield(-1);
+        if (point) ShowText(*point, 1, eDamageTextType::PVEByCount);
+        return;
+    }
+    BattleProxy::Instance().DamageRecord.AddRecord(com->AtkId, com->damage);
+    const int lost = -TruncToInt(static_cast<double>(def.AddHp(-com->damage, nullptr, false)));
+    if (const AttributeEntity* attacker = datas.GetEntity(com->AtkId)) {
+        com->IsArtifact = attacker->Is(EntityKind::ArtifactSkill);
+    }
+    CreateDamageUI(*com, lost, point, com->IsCrit);
+
+    static const auto mDamageInfo = std::make_shared<DamageInfo>();
+    mDamageInfo->damage = lost;
+    mDamageInfo->configId = def.ConfigId();
+    mDamageInfo->Id = def.ID();
+    if (!def.IsDeleteFun()) Facade::DispatchLuaCtrl(ConstCtrl::MonsterDamage, mDamageInfo);
+    com->IsCrit = com->IsTrueDamage = false;
+    com->damage = com->AtkId = 0;
+}
+
+void PVEDamageUtil::CreateDamageUI(ComDamage& com, int damage, const std::optional<Vec3>& point,
+                                   bool isCrit) {
+    if (damage == 0 || !point) return;
+    if (com.IsFromBuff) {
+        return ShowText(*point, std::abs(damage),
+                        damage > 0 ? eDamageTextType::BuffDamage : eDamageTextType::PVPAddHpText);
+    }
+    if (isCrit) return ShowText(*point, damage, eDamageTextType::PVECrit);
+    const bool isTalent = std::exchange(com.IsTalent, false);
+    ShowText(*point, damage,
+             com.IsArtifact     ? eDamageTextType::ArtifactSkill
+             : com.IsTrueDamage ? eDamageTextType::PVETrueDamage
+             : isTalent         ? eDamageTextType::PVETalent
+                                : eDamageTextType::Normal);
+}
+
+} // namespace Orvan

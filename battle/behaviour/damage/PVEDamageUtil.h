@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+
+#include "base/Math.h"
+#include "base/TypeInfo.h"
+#include "battle/types/Skill.h"
+
+namespace Orvan {
+
+class AttributeBase;
+class AttributeBullet;
+class AttributeEntity;
+class BattleDatas;
+class ComDamage;
+class PVESkill;
+
+namespace Config {
+class ConfigItemCfgSkill;
+}
+
+// What the scripts hear of a hit. There is one record, which each hit overwrites.
+class DamageInfo : public Shared {
+    ORVAN_TYPE(DamageInfo, Shared)
+
+public:
+    int configId = 0; // of the entity that was hit
+    int damage = 0;   // the hit points it lost; negative for a heal
+    int Id = 0;
+};
+
+// The rules of damage in the PVE battle.
+class PVEDamageUtil {
+public:
+    // What an attack does before the skill's own factors: 1 at least.
+    static int GetDamage(eAttackDamageType damageType, const AttributeEntity& atk, const AttributeEntity& def,
+                         float defenseRatio);
+    static float GetPhyDamage(const AttributeEntity& atk, const AttributeEntity& def, float defenseRatio);
+    static float GetMagicDamage(const AttributeEntity& atk, const AttributeEntity& def, float defenseRatio);
+
+    // The formula of the skill's row (DamageFormulas.cpp). `bullet` may be null.
+    static int CheckDamageFormulation(AttributeEntity& atk, AttributeEntity& def,
+                                      const AttributeBullet* bullet, PVESkill& skill, int damage,
+                                      float firmDamage);
+    static int GetArtifactSkillDamage(const Config::ConfigItemCfgSkill& skill, const AttributeBase& en);
+
+    // Some entities lose no more than a part of their hit points at once.
+    static int FixedDamageByDef(const AttributeEntity& def, int damage);
+
+    // Makes the hit that waits in the entity's `ComDamage`.
+    static void Damage(AttributeEntity& def, BattleDatas& datas);
+    // The text over it; `point` is where, if anywhere.
+    static void CreateDamageUI(ComDamage& com, int damage, const std::optional<Vec3>& point, bool isCrit);
+};
+
+} // namespace Orvan

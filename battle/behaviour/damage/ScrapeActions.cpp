@@ -1,0 +1,76 @@
+#include "battle/behaviour/damage/ScrapeActions.h"
+
+#include "battle/behaviour/damage/DamageActions.h"
+#include "battle/behaviour/skills/PVESkill.h"
+#include "battle/behaviour/targets/NewTargetMgr.h"
+#include "battle/behaviour/targets/Tests.h"
+#include "battle/pve/BattleDatas.h"
+#include "battle/pve/components/ComSummon.h"
+#include "battle/pve/entities/AttributeEffect.h"
+#include "battle/pve/entities/BulletKinds.h"
+#include "battle/shared/UtilBattle.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+void ActionScrapeEnemy::Execute(AttributeEntity& entity, BattleDatas& datas) const {
+    auto* bullet = AsKind<Bullet>(&entity);
+    auto* data = entity.GetComp<ComScrapeBulletData>();
+    if (!bullet || !data) return;
+    if (data->CurrentNeedWaitFrame > 0) {
+        --data->CurrentNeedWaitFrame;
+        return;
+    }
+    CheckBulletWidth(*bullet, *data);
+    SetBulletPos(*bullet, datas, *data);
+    SetBulletWidth(*bullet);
+    CheckTargets(*bullet, datas);
+}
+
+void ActionScrapeEnemy::CheckBulletWidth(Bullet& bullet, ComScrapeBulletData& data) {
+    constexpr float kEdge = 40;
+    if (std::abs(bullet.PosCurrent().x) <= kEdge) return;
+    const auto* row = Config::ConfigMgr::GetBulletConfig().GetItem(bullet.ConfigId());
+    if (!row || data.CurrentCount >= row->boomerangNumber) return;
+    bullet.AttackedEntities.clear();
+    ++data.CurrentCount;
+    bullet.MoveDir.x *= static_cast<float>(data.DirX());
+    data.CurrentNeedWaitFrame = UtilBattle::GetFrameByTime(static_cast<float>(row->boomerangtime));
+}
+
+void ActionScrapeEnemy::SetBulletPos(Bullet& bullet, BattleDatas& datas, ComScrapeBulletData&) const {
+    datas.MoveTo(bullet, bullet.PosCurrent() + bullet.MoveDir * bullet.MoveSpeed());
+}
+
+void ActionScrapeEnemy::SetBulletWidth(Bullet& bullet) {
+    const float whole = Vec3::Distance(bullet.PosStart, bullet.PosDst());
+    const float done = whole > 0 ? Vec3::Distance(bullet.PosStart, bullet.PosCurrent()) / whole : 1;
+    bullet.RangeWidth = bullet.RangeHeight =
+        bullet.RangeMin + (bullet.RangeMax - bullet.RangeMin) * Clamp01(done);
+}
+
+void ActionScrapeEnemy::CheckTargets(Bullet& bullet, BattleDatas& datas) const {
+    if (!bullet.SourceSkill) return;
+    const TargetResult found =
+        NewTargetMgr::GetTargets(bullet, datas, bullet.targetId, -1, bullet.RangeWidth, bullet.RangeHeight,
+                                 eRangeType::RectByScrape, bullet.PosCurrent(), false);
+    for (const AttributeEntity* target : found) {
+        if (bullet.IsAttacked(*target) || !IsGrounded(*target)) continue;
+        const int id = target->ID();
+        ActionDamageEnemy::DamageBy(id, &bullet, bullet.Source.get(), false, *bullet.SourceSkill, datas);
+        bullet.AttackedEntities.push_back(id);
+    }
+}
+
+void ActionBoomerangScrape::Execute(AttributeEntity& entity, BattleDatas& datas) const {
+    ActionScrapeEnemy::Execute(entity, datas);
+    auto* bullet = AsKind<AttributeBoomerang>(&entity);
+    if (!bullet || bullet->IsBackward || !bullet->Source) return;
+    if (Vec3::Distance(bullet->PosCurrent(), bullet->Source->PosCurrent()) < bullet->Distance) return;
+    bullet->IsBackward = true;
+    bullet->AttackedEntities.clear();
+    bullet->MoveDir = -bullet->MoveDir;
+}
+
+} // namespace Orvan

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "battle/behaviour/actions/GeneralActions.h"
+
+namespace Orvan {
+
+class AttributeScraperByDirectionBullet;
+class ComScrapeBulletData;
+
+// A sweeping bullet moves on and hits whom it meets, each once. It may turn at the edges of the field.
+class ActionScrapeEnemy : public IAction {
+public:
+    ORVAN_STEP(Execute)
+
+protected:
+    using Bullet = AttributeScraperByDirectionBullet;
+
+    static void CheckBulletWidth(Bullet& bullet, ComScrapeBulletData& data);
+    static void SetBulletWidth(Bullet& bullet); // it grows on its way
+    virtual void SetBulletPos(Bullet& bullet, BattleDatas& datas, ComScrapeBulletData& data) const;
+    virtual void CheckTargets(Bullet& bullet, BattleDatas& datas) const;
+};
+
+// Comes back after its distance, and hits everybody once more.
+class ActionBoomerangScrape : public ActionScrapeEnemy {
+public:
+    ORVAN_STEP(Execute)
+};
+
+} // namespace Orvan
