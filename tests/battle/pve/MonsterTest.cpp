@@ -1,0 +1,138 @@
+#include "Level.h"
+
+#include "battle/behaviour/states/PathStates.h"
+#include "battle/pve/entities/AttributeEndPoint.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/entities/SpecialMonsters.h"
+#include "battle/shared/BattleFactory.h"
+#include "battle/shared/components/ComAttack.h"
+#include "battle/shared/components/ComMotion.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+namespace {
+
+class MonsterTest : public Level {
+protected:
+    void SetUp() override {
+        Level::SetUp();
+        Build(10);
+        Battle().StartBattle();
+    }
+
+    static void Hit(AttributeEnemy& monster, int damage) { monster.AddHp(-damage, nullptr, false); }
+};
+
+TEST_F(MonsterTest, LinkedMonstersShareDamageUntilOneIsNearlyDead) {
+    AttributeEnemy &one = AddMonster(1000), &other = AddMonster(1000);
+    other.SetHp(600);
+    one.SetLifeLinkTarget(&other);
+    EXPECT_EQ(one.Hp(), 800);
+    EXPECT_EQ(other.Hp(), 800);
+    Hit(one, 101);
+    EXPECT_EQ(one.Hp(), 750);
+    EXPECT_EQ(other.Hp(), 750);
+    Hit(other, 1200);
+    EXPECT_EQ(one.Hp(), 150);
+    EXPECT_FALSE(one.LifeLink);
+    EXPECT_FALSE(other.LifeLink);
+}
+
+TEST_F(MonsterTest, HitsHideAMonsterForAWhileWithoutStoppingTheBattle) {
+    AttributeEnemy& monster = AddMonster();
+    monster.SetInvisibleAttackCount(2);
+    monster.SetInvisibleFrames(5);
+    Tick(2);
+    State().Datas.FireId = monster.ID();
+    Hit(monster, 1);
+    EXPECT_FALSE(monster.IsInvisible());
+    Hit(monster, 1);
+    EXPECT_TRUE(monster.IsInvisible());
+    EXPECT_EQ(State().Datas.FireId, -1);
+    EXPECT_FALSE(State().IsPause());
+    Tick(4);
+    EXPECT_TRUE(monster.IsInvisible());
+    Tick(1);
+    EXPECT_FALSE(monster.IsInvisible());
+}
+
+TEST_F(MonsterTest, AWoundedMonsterGetsFasterOnce) {
+    AttributeEnemy& monster = AddMonster();
+    Tick(2);
+    monster.SetHpTriggerAddSpeedPercent(0.5f);
+    monster.SetHpAddSpeedPercent(1);
+    Hit(monster, 50);
+    EXPECT_FLOAT_EQ(monster.MoveSpeed(), 0.1f);
+    Hit(monster, 1);
+    EXPECT_FLOAT_EQ(monster.MoveSpeed(), 0.2f);
+    Hit(monster, 1);
+    EXPECT_FLOAT_EQ(monster.MoveSpeed(), 0.2f);
+}
+
+TEST_F(MonsterTest, AKnockedMonsterLandsWhereItWasThrownAndWalksOn) {
+    AttributeEnemy& monster = AddMonster();
+    Tick(21);
+    const Vec3 before = monster.PosCurrent();
+    StateKnock::InitKnockWithConfig(monster, {}, eKnockType::Back, 1, 10, {});
+    Tick(11);
+    EXPECT_NEAR(monster.PosCurrent().x, before.x - 1, 0.11f);
+    Tick(10);
+    EXPECT_FALSE(monster.Knock->IsKnock);
+    EXPECT_GT(monster.PosCurrent().x, before.x - 0.5f);
+}
+
+TEST_F(MonsterTest, AMonsterFromTheSkyLandsFirst) {
+    AttributeEnemy& monster = AddMonster();
+    monster.SetFallingHeihgt(0.35f);
+    Tick(4);
+    EXPECT_EQ(monster.FallingHeihgt(), 0);
+    EXPECT_EQ(monster.PosCurrent(), Vec3::Zero);
+    Tick(2);
+    EXPECT_GT(monster.PosCurrent().x, 0);
+}
+
+TEST_F(MonsterTest, AnEscortedNpcArrivesUnharmedAndTheWallStands) {
+    auto& npc = *BattleFactory::Create<AttributeNpc>();
+    npc.InitAttri(1);
+    npc.SetMoveSpeed(30);
+    npc.InitHp(5);
+    Battle().SetEnemyData(npc, 0, 1, 0, nullptr);
+    for (int i = 0; i < 15 && !State().IsNpcArrive; ++i)
+        Tick();
+    EXPECT_TRUE(State().IsNpcArrive);
+    EXPECT_EQ(npc.Hp(), 5);
+    EXPECT_EQ(Battle().GetEndPointHp(1), 10);
+}
+
+TEST_F(MonsterTest, AShieldedWallLosesAChargeInsteadOfHitPoints) {
+    AttributeEndPoint& wall = *State().Datas.EndPointsMgr[1];
+    wall.AddMagicShield(1);
+    AddMonster();
+    AddMonster();
+    Tick(84);
+    EXPECT_EQ(wall.MagicShield(), 0);
+    EXPECT_EQ(Battle().GetEndPointHp(1), 6);
+}
+
+TEST_F(MonsterTest, ATowerGathersEnergyAndIsPaidForKills) {
+    auto skills = std::make_unique<Config::ConfigCfgSkill>();
+    skills->LoadObjectByText(R"({5:{"KillEnergy":2}})");
+    Config::ConfigMgr::Add(std::move(skills));
+    auto& tower = Cast<AttributeTower>(*Battle().GetTower(3, 1, 0, 1, 1));
+    tower.SetMaxEnergy(100);
+    tower.SetEnergyRecovorPerFrame(0.4f);
+    Battle().AddEntity(tower);
+    AttributeEnemy& monster = AddMonster();
+    monster.SetEnergy(20);
+    Tick(4);
+    EXPECT_EQ(tower.CurEnergy(), 1);
+    monster.BeAttack->SetNormalAttack(&tower, &monster);
+    monster.BeAttack->SkillId = 5;
+    Hit(monster, 100);
+    Tick(3);
+    EXPECT_EQ(tower.CurEnergy(), 42); // the skill doubles it, and it comes once
+}
+
+} // namespace
+} // namespace Orvan
