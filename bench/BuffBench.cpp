@@ -6,6 +6,8 @@
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/buffs/IBattle.h"
 #include "battle/types/Attribute.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
 
 namespace Orvan {
 namespace {
@@ -53,6 +55,9 @@ void BuffTick(benchmark::State& state) {
         {eAttribute::HP, 0, 1, eBuffExecuteType::ContinuedExecute},
         {eAttribute::HP, 10, -10, eBuffExecuteType::ContinuedExecute},
     };
+    auto rows = std::make_unique<Config::ConfigCfgBuff>();
+    rows->LoadObjectByText("{0:{}}");
+    Config::ConfigMgr::Add(std::move(rows));
     PlainBattle battle;
     Nobody datas;
     std::vector<Carrier*> carriers;

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Memory.h"
+#include "base/Event.h"
 #include "core/SEntity.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
