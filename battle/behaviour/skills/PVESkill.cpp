@@ -391,6 +391,13 @@ void PVESkill::LoadRenderConfig() {
     if (shake) CamShakeDelayForCast = shake->delayTime;
 }
 
+const Config::ConfigItemCfgBullet& PVESkill::BulletConfig() const {
+    static const Config::ConfigItemCfgBullet none;
+    const int id = Config().buttleId;
+    const auto* row = id > 0 ? Config::ConfigMgr::GetBulletConfig().GetItem(id) : nullptr;
+    return row ? *row : none;
+}
+
 AttributeBase* PVESkill::GetSource() const {
     return OwnerTower();
 }

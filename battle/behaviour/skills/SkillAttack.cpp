@@ -1,6 +1,7 @@
 #include "battle/behaviour/skills/SkillAttack.h"
 
 #include "battle/behaviour/targets/NewTargetMgr.h"
+#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/effects/UtilEffect.h"
@@ -119,6 +120,35 @@ void SkillAttack::CheckChangeShape(AttributeEntity& attr) {
     if (shape.empty()) return;
     attr.CheckAndAddComp<ComChangeShape>()->SetData(At(shape, 0), At(shape, 1), At(shape, 2), At(shape, 3));
     UtilEffect::CreateEffectForAttr(Const::TowerChangeModelFxID, &attr);
+}
+
+void SkillAttack::Shoot(AttributeEntity& caster, AttributeEntity* target, BulletRangeType type) {
+    BattleController& battle = BattleController::Instance();
+    switch (type) {
+    case BulletRangeType::Single:
+        if (!target) return;
+        Record_Attack_Target(target->ID());
+        battle.CreateBullet(caster, target, *this, caster.PosDst(), SameTargetHitCount,
+                            GetMainBulletRenderData());
+        break;
+    case BulletRangeType::AOE:
+        battle.CreateAOEBullet(caster, target, *this, caster.PosDst(), GetMainBulletRenderData());
+        break;
+    case BulletRangeType::Bounce:
+        battle.CreateBounceBullet(caster, target, *this, caster.PosDst());
+        break;
+    case BulletRangeType::Missile:
+        battle.CreateMissileBullet(caster, target, *this, caster.PosDst());
+        break;
+    }
+}
+
+void SkillAttack::ShowAttack(AttributeEntity& caster, AttributeEntity* target) {
+    BattleController::Instance().CreateAttackEffect(caster, target, *this);
+}
+
+BulletRangeType SkillAttack::BulletTypeOfRow() const {
+    return static_cast<BulletRangeType>(BulletConfig().isAOE);
 }
 
 } // namespace Orvan

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/behaviour/skills/PVESkill.h"
+#include "battle/types/Bullet.h"
 
 namespace Orvan {
 
@@ -34,6 +35,12 @@ public:
     int CastCD() const; // frames between the hits of one cast
     int GetBulletId() const;
     float GetRangeHeight() const { return AttackRing() > 0 ? AttackRing() : AttackRange(); }
+
+protected:
+    // The kind of bullet that the skill's row names, at the target; nothing for a single shot at nobody.
+    void Shoot(AttributeEntity& caster, AttributeEntity* target, BulletRangeType type);
+    void ShowAttack(AttributeEntity& caster, AttributeEntity* target); // the effects of the cast
+    BulletRangeType BulletTypeOfRow() const;
 
 private:
     void CheckChangeShape(AttributeEntity& attr);

@@ -24,6 +24,9 @@ namespace UtilBattle {
 // Whether one may attack the other at all.
 bool IsCanAttack(const AttributeEntity& atk, const AttributeEntity& def);
 
+// The monster or hostile ground area next to the place that can be attacked; null when none is in range.
+AttributeEntity* GetClosestMonster(float aoeRange, const Vec3& worldPos, const AttributeEntity* excludeAttr);
+
 } // namespace UtilBattle
 
 } // namespace Orvan

@@ -1,0 +1,60 @@
+#include "battle/behaviour/skills/kinds/SkillIncludeSkill.h"
+
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/BattleDatas.h"
+#include "battle/pve/entities/AttributeEntity.h"
+#include "core/log/Logger.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(SkillIncludeSkill, "Orvan.SkillIncludeSkill")
+
+SkillIncludeSkill::SkillIncludeSkill(int id) : SkillRangedAttack(id), ConfigCount(Config().atkCountTrigger) {
+    constexpr int kNever = 9999999;
+    const int other = Config().atkCountSkill;
+    const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(other);
+    if (row && row->type == static_cast<int>(eSkill::IncludeOther)) {
+        Logger::LogError("包含其他技能的技能" + ToText(id) + "不可以再包含一个包含其他技能的技能" +
+                         ToText(other));
+        ConfigCount = kNever;
+    } else {
+        OtherSkill = SkillMgr::Instance().GetSkill(other, 1, -1, -1);
+    }
+}
+
+bool SkillIncludeSkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, int rnd) {
+    if (!IsVaildCast(owner, data) || !IsVaildProbalility(rnd)) return false;
+    if (IsCastOtherNow()) return OtherSkill->SelectTarget(owner, data);
+    const int now = data.FrameCount();
+    const bool isNextShot = now - lastAddCountFrame > CalcWaitFrame() + CalcExeuteFrame();
+    if (isNextShot && OtherSkill && OtherSkill->SelectTarget(owner, data)) {
+        ++count;
+        lastAddCountFrame = now;
+    }
+    return SelectTarget(owner, data);
+}
+
+bool SkillIncludeSkill::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    if (!IsCastOtherNow()) return SkillRangedAttack::Cast(caster, datas);
+    if (atkCountType == eAttackCountTrigger::CastAnotherSkillWithCount) {
+        if (CastAnotherSkillCount <= 0) CastAnotherSkillCount = Config().triggerSkillCount;
+        --CastAnotherSkillCount;
+    }
+    if (CastAnotherSkillCount <= 0) count = 0;
+    Clear(caster, datas);
+    return OtherSkill->Cast(caster, datas);
+}
+
+bool SkillIncludeSkill::IsVaildTarget(AttributeEntity& owner) {
+    return IsCastOtherNow() ? OtherSkill->IsVaildTarget(owner) : SkillRangedAttack::IsVaildTarget(owner);
+}
+
+void SkillIncludeSkill::SetOrientation(AttributeEntity& owner) {
+    const AttributeEntity* target = DstTarget ? DstTarget.get() : AttackTarget();
+    if (!target && OtherSkill) target = OtherSkill->AttackTarget();
+    if (target) owner.SetPosDst(target->PosCurrent());
+}
+
+} // namespace Orvan

@@ -1,0 +1,164 @@
+#include "battle/behaviour/skills/kinds/SummonSkills.h"
+
+#include "battle/behaviour/skills/Directions.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/components/ComForward.h"
+#include "battle/pve/components/ComSummon.h"
+#include "battle/pve/entities/AttributeAlly.h"
+#include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/shared/UtilBattle.h"
+#include "core/log/Logger.h"
+#include "core/modules/EventKeys.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(SkillOnTheSpot, "Orvan.SkillOnTheSpot")
+ORVAN_DEFINE(SkillSummon, "Orvan.SkillSummon")
+ORVAN_DEFINE(SkillFlyAndSummon, "Orvan.SkillFlyAndSummon")
+ORVAN_DEFINE(SkillTriggerSummonMonster, "Orvan.SkillTriggerSummonMonster")
+ORVAN_DEFINE(SkillSummonGate, "Orvan.SkillSummonGate")
+ORVAN_DEFINE(SkillSummonObstacle, "Orvan.SkillSummonObstacle")
+ORVAN_DEFINE(SkillSummonAlly, "Orvan.SkillSummonAlly")
+ORVAN_DEFINE(SkillSpawn, "Orvan.SkillSpawn")
+ORVAN_DEFINE(SkillSpawnAtPos, "Orvan.SkillSpawnAtPos")
+
+using UtilBattle::GetFrameByTime;
+
+namespace {
+
+BattleController& Battle() {
+    return BattleController::Instance();
+}
+
+const BattleMap& Map() {
+    return BattleProxy::Instance().Map;
+}
+
+// Throws the summons out around the caster; each lands on the path next to where it fell.
+void PlaceAround(const Config::ConfigItemCfgSummon& row, ComSummon& summon, const Vec3& center) {
+    summon.Clear();
+    if (!summon.AttackPaths) return;
+    const int count = std::min(row.count, static_cast<int>(row.posDistance.size()));
+    if (count < row.count) Logger::LogError("summon without a distance for each monster: " + row.name);
+    for (int i = 0; i < count; ++i) {
+        const auto distance = static_cast<float>(At(row.posDistance, i));
+        const Vec3 offset = TurnOnGround({distance, 0, distance}, static_cast<float>(row.angle * (i + 1)));
+        const AttackData ground = Map().GetNearPoint(summon.AttackPaths->Id, center + offset);
+        summon.NextIndex.push_back(ground.nextIndex);
+        summon.CurPos.push_back(center + offset);
+        summon.EndPos.push_back(ground.end);
+    }
+}
+
+} // namespace
+
+bool SkillSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    PVESkill::Cast(caster, datas);
+    Summon(caster, SkillConfigId);
+    Battle().CreateAttackEffect(caster, &caster, *this);
+    return false;
+}
+
+void SkillSummon::Summon(AttributeEntity& caster, int skillId) {
+    constexpr int kThrownOut = 2;
+    ComSummon* summon = caster.GetComp<ComSummon>();
+    if (!summon) return;
+    summon->SkillId = skillId;
+    summon->SummonPos = caster.PosCurrent();
+    summon->Owner = &caster;
+    summon->side = caster.Side;
+    if (const ComForward* forward = caster.Forward.get()) {
+        summon->AttackPaths = forward->AttackPaths;
+        summon->AttackPathIndex = forward->NextAttackPathIndex;
+    }
+    const Config::ConfigItemCfgSummon* row = summon->Config();
+    if (!row) return;
+    if (row->type == kThrownOut) PlaceAround(*row, *summon, caster.PosCurrent());
+    if (row->initAni.size() >= 2) {
+        summon->BornTime = row->initAni[0];
+        summon->BornToMoveTime = row->initAni[1];
+    }
+    Facade::DispatchLuaCtrl(ConstCtrl::BattleEnemySummon, summon);
+}
+
+bool SkillFlyAndSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    PVESkill::Cast(caster, datas);
+    const std::vector<int>&points = Config().movePoint, &lines = Config().moveline;
+    if (count >= static_cast<int>(std::min(points.size(), lines.size()))) return false;
+    Battle().CreateAttackEffect(caster, &caster, *this);
+    SkillSummon::Summon(caster, SkillConfigId);
+    Battle().CreateEffectAtPos(Config().returnStartEffect, caster.PosCurrent());
+    const Vec3 place = Map().GetBirthPoint(At(points, count));
+    Battle().CreateEffectAtPos(Config().returnEndEffect, place);
+    if (caster.Forward) caster.Forward->MoveTo(place, At(lines, count));
+    const auto land = [flyer = Ref<AttributeEntity>(&caster), place] {
+        if (!flyer || !flyer->Forward) return;
+        flyer->Forward->GoNextPoint();
+        flyer->SetPosition(place);
+        flyer->SetPosDst(flyer->Forward->NextPos());
+        flyer->SafeUpdateRotation();
+    };
+    BattleModel::Instance().RunFrame(GetFrameByTime(Config().delayTime), land);
+    ++count;
+    return false;
+}
+
+bool SkillTriggerSummonMonster::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    PVESkill::Cast(caster, datas);
+    Battle().CreateAttackEffect(caster, nullptr, *this);
+    caster.CheckAndAddComp<ComSummonMonster>()->SetData(Config().summonId);
+    return false;
+}
+
+bool SkillSummonGate::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    PVESkill::Cast(caster, datas);
+    Battle().CreateGate(AsKind<AttributeEnemy>(&caster), SkillConfigId);
+    Battle().CreateAttackEffect(caster, nullptr, *this);
+    return false;
+}
+
+bool SkillSummonObstacle::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    PVESkill::Cast(caster, datas);
+    const Vec3 place = std::exchange(mSummonPos, std::nullopt).value_or(ActivePos);
+    Battle().CreateObstacle(place, SkillConfigId, caster.PhysicalAttack());
+    Battle().CreateAOEBullet(caster, AttackTarget(), *this, place, GetMainBulletRenderData());
+    Battle().CreateAttackEffect(caster, nullptr, *this);
+    return false;
+}
+
+bool SkillSummonAlly::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    if (createdAlly && !createdAlly->IsDeleteFun()) {
+        createdAlly->ResetLiveTime();
+        return false;
+    }
+    SkillAttack::Cast(caster, datas);
+    if (Config().buttleId != 0)
+        Battle().CreateAOEBullet(caster, &caster, *this, caster.PosDst(), GetMainBulletRenderData());
+    Vec3 place = caster.PosCurrent();
+    if (!Config().movePoint.empty()) {
+        place = Map().GetBirthPoint(Config().movePoint.front());
+        Battle().CreateEffectAtPos(Config().returnStartEffect, place);
+    }
+    createdAlly = Battle().CreateSummonAlly(place, SkillConfigId, caster.PhysicalAttack(),
+                                            GetFrameByTime(Config().delayTime));
+    ShowAttack(caster, AttackTarget());
+    return false;
+}
+
+bool SkillSpawn::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    SkillAttack::Cast(caster, datas);
+    Battle().CreateSpawnBullet(caster, *this, AttackRange());
+    ShowAttack(caster, nullptr);
+    return false;
+}
+
+bool SkillSpawnAtPos::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    SkillAttack::Cast(caster, datas);
+    Battle().CreateSpawnBulletAtPos(caster, *this);
+    ShowAttack(caster, nullptr);
+    return false;
+}
+
+} // namespace Orvan
