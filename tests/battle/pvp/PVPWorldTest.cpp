@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "PVPFixture.h"
+#include "battle/pvp/ai/PVPActions.h"
 #include "battle/pvp/entities/PVPCasters.h"
 
 namespace Orvan {
@@ -201,6 +202,27 @@ TEST_F(PVPWorldTest, HeroLooksForAWayAgainWhenTheBoardHasChanged) {
     EXPECT_TRUE(move.Search(20, 12, 3));
     EXPECT_TRUE(move.IsVaild());
     EXPECT_TRUE(move.IsOverMoveTime(33));
+}
+
+TEST_F(PVPWorldTest, HeroWalksOverTheBoardAndStaysAtTheEnd) {
+    PVPEntity& hero = Entity(AddHero(1, Attack));
+    pvp.Start(false);
+    const auto walk = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            PVPActionGridMove(hero, pvp.DatasInstance);
+            hero.Sync();
+        }
+    };
+    hero.BaseData().TargetPosition = {0, 0, 0};
+    walk(90); // of the 9.06 units to the corner of the goal's cell
+    EXPECT_LT(hero.Position().x, -1);
+    walk(1);
+    EXPECT_EQ(hero.Position(), (Vec3{-1, 0, -1}));
+    EXPECT_EQ(pvp.DatasInstance.mMap.Get(12, 12), hero.ID());
+    EXPECT_EQ(pvp.DatasInstance.mMap.Get(7, 12), PVPMap::NullId);
+    hero.SetBaseData(0, eAttribute::MoveSpeed);
+    walk(3);
+    EXPECT_EQ(hero.Position(), (Vec3{-1, 0, -1}));
 }
 
 TEST_F(PVPWorldTest, FindsAFreePlaceBesideAHero) {
