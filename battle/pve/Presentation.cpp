@@ -2,6 +2,7 @@
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
+#include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffMgr.h"
@@ -13,6 +14,14 @@ namespace {
 
 BattleProxy& State() {
     return BattleProxy::Instance();
+}
+
+// End points speak too.
+AttributeEntity* SpeakerOf(int id) {
+    if (AttributeEntity* entity = State().Datas.GetEntity(id)) return entity;
+    for (const auto& point : State().Datas.EndPointsMgr.EndPointList)
+        if (point && point->ID() == id) return point.get();
+    return nullptr;
 }
 
 } // namespace
@@ -29,7 +38,7 @@ void BattleController::GenBubble(const BubbleUnit& bubble, bool isDeadDisappear,
     const bool isSecondKind = !bubble.otherPath.empty();
     const BattleBubbleData data{.Txt = bubble.text,
                                 .Duration = static_cast<float>(bubble.duration),
-                                .Target = State().Datas.GetEntity(id),
+                                .Target = SpeakerOf(id),
                                 .IsDeadDisappear = isDeadDisappear,
                                 .Icon = isSecondKind ? "Maopao_4" : bubble.icon,
                                 .ScaleX = bubble.scaleX,
@@ -46,7 +55,7 @@ void BattleController::GenBubble(const BubbleUnit& bubble, bool isDeadDisappear,
 void BattleController::GenBubbleCSByData(const BubbleUnit& bubbleUnit, int entityId, bool isNeedDelay) {
     if (State().IsGuaji()) return;
     const auto show = [this, bubbleUnit, entityId] {
-        if (State().Datas.GetEntity(entityId)) GenBubble(bubbleUnit, true, entityId);
+        if (SpeakerOf(entityId)) GenBubble(bubbleUnit, true, entityId);
     };
     if (bubbleUnit.delay <= 0 || !isNeedDelay) return show();
     BattleModel::Instance().RunFrame(UtilBattle::GetFrameByTime(static_cast<float>(bubbleUnit.delay)), show);

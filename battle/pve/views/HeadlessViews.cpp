@@ -1,5 +1,6 @@
 #include "battle/pve/views/HeadlessViews.h"
 
+#include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "core/log/Logger.h"
 
@@ -37,6 +38,17 @@ void HeadlessViews::AddEntity(AttributeEntity& entity) {
 void HeadlessViews::SafeDeleteEntity(AttributeEntity& entity) {
     const Ref<AttributeEntity>* known = mEntities.Find(entity.ID());
     if (known && *known == &entity) mEntities.Remove(entity.ID());
+}
+
+void HeadlessViews::OnFrame(AttributeEntity& entity) {
+    constexpr int kFadeOutFrames = 13;
+    auto* area = AsKind<AttributeAffect>(&entity);
+    if (!area) return;
+    if (area->fadeInFrame > 0) {
+        --area->fadeInFrame;
+    } else if (area->fadeOutFrame > 0 && area->FramesToDisappear() <= kFadeOutFrames) {
+        --area->fadeOutFrame;
+    }
 }
 
 void HeadlessViews::EndFrame() {

@@ -12,7 +12,7 @@ public:
     void AddEntity(AttributeEntity& entity) override;
     void SafeDeleteEntity(AttributeEntity& entity) override;
     bool ContainKey(int id) const override { return mEntities.Contains(id); }
-    void OnFrame(AttributeEntity&) override {}
+    void OnFrame(AttributeEntity& entity) override; // fades ground areas in and out
     void EndFrame() override;
     void Clear() override;
     Vec3 GetPoint(eHangingPoint::Key point, const AttributeEntity& entity) const override;

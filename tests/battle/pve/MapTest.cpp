@@ -1,5 +1,6 @@
 #include "Level.h"
 
+#include "battle/pve/Bubbles.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 
@@ -74,6 +75,15 @@ TEST_F(MapTest, WalksAlongThePathStopAtItsEnds) {
     EXPECT_EQ(forward.NextPos(), Vec3::Zero);
     forward.SetIsReverseForward(false);
     EXPECT_EQ(forward.NextPos(), (Vec3{10, 0, 0}));
+}
+
+TEST_F(MapTest, EndPointsSpeak) {
+    Build(6);
+    BubbleData bubbles;
+    bubbles.AddBubbleData({.text = "Hold!", .duration = 2});
+    EndPointsMgr& ends = State().Datas.EndPointsMgr;
+    ends.AddBubbleEvent(&bubbles);
+    EXPECT_TRUE(Battle().IsEntityHasBubble(ends.Find(1)->ID()));
 }
 
 } // namespace
