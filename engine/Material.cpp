@@ -59,6 +59,10 @@ Texture* Material::MainTexture() const {
     return As<Texture>(Get<Ref<Object>>(kMainTexture).get());
 }
 
+void Material::SetMainTexture(Texture* texture) {
+    Set(kMainTexture, texture);
+}
+
 void Material::SetShaderName(const std::string& shaderName) {
     shader = Shader::Find(shaderName);
 }

@@ -42,6 +42,7 @@ public:
     }
 
     Texture* MainTexture() const; // or null
+    void SetMainTexture(Texture* texture);
     std::string ShaderName() const { return shader ? shader->name : std::string(); }
 
 private:

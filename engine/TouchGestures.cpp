@@ -53,10 +53,7 @@ void TouchGestures::Pick(TouchGesture& gesture) const {
         gesture.pickedCamera = camera;
         return true;
     };
-    if (cameras.empty()) {
-        pick(Camera::Main());
-        return;
-    }
+    if (pick(Camera::Main())) return;
     for (const Ref<Camera>& camera : cameras)
         if (pick(camera.get())) return;
 }

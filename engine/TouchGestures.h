@@ -48,7 +48,7 @@ public:
     using Event = Orvan::Event<const TouchGesture&>;
 
     int pickLayers = 0;               // a bit for each layer whose scene objects a finger can pick
-    std::vector<Ref<Camera>> cameras; // they pick, in this order; empty: the main camera
+    std::vector<Ref<Camera>> cameras; // they pick after the main one, in this order
     bool isUiMode = true;             // false: the UI stops no finger
     float moveThreshold = 10;         // pixels until a touch is a movement
     float longTapSeconds = 1;         // a longer touch is no tap

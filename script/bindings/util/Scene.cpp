@@ -1,4 +1,6 @@
+#include "engine/Renderer.h"
 #include "engine/Scenes.h"
+#include "io/Resource.h"
 #include "script/bindings/util/Arguments.h"
 #include "ui/ViewMgr.h"
 
@@ -15,6 +17,22 @@ void EnableByName(const SceneObject* go, std::string_view className, bool isEnab
     }
 }
 
+// Nothing when the asset is no texture.
+void SetMatByResource(const SceneObject& go, Resource& res) {
+    Need(Need(go.GetComponent<Renderer>()).GetMaterial()).SetMainTexture(As<Texture>(res.Obj()));
+}
+
+void SetColorBlendAlpha(const SceneObject& go, float alpha) {
+    constexpr const char* kColor = "_ColorBlend";
+    for (Renderer* renderer : go.GetComponentsInChildren<Renderer>(true)) {
+        Material* material = renderer->GetMaterial();
+        if (!material || !material->Has(kColor)) continue;
+        auto color = material->Get<Color>(kColor);
+        color.a = alpha;
+        material->Set(kColor, color);
+    }
+}
+
 const Binding kScene("Orvan.UtilLua", [](const Module& util) {
     util.bind<[](const std::string& name, const ScriptFunction& fun) {
             if (!Scenes::SetActive(name)) throw KeyNotFound("there is no loaded scene " + name);
@@ -28,6 +46,7 @@ const Binding kScene("Orvan.UtilLua", [](const Module& util) {
             EnableByName(camera ? &camera->GetSceneObject() : nullptr, className, isEnabled);
         }>("SetComEnableOnCameraByName")
         .bind<[](bool isTo3D, float fov) { ViewMgr::Instance().Set2DCamTo3D(isTo3D, fov); }>("Set2DCamTo3D")
+        .members<&SetMatByResource, &SetColorBlendAlpha>()
         .bind<[](Maybe<SceneObject>) {}>("ForceShaderNoRim")
         .bind<[](bool) {}>("SetRenderTextureCamera");
 });
