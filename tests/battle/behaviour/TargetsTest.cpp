@@ -1,14 +1,10 @@
-#include <gmock/gmock.h>
-
 #include "battle/behaviour/targets/NewTargetMgr.h"
-#include "battle/pve/BattleProxy.h"
+#include "battle/pve/Level.h"
 #include "battle/pve/components/ComForward.h"
-#include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/components/ComTarget.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
-#include "support/KernelFixture.h"
 
 namespace Orvan {
 namespace {
@@ -17,10 +13,10 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // A tower at the origin and monsters around it, named by their ids from 1 on.
-class TargetsTest : public KernelFixture {
+class TargetsTest : public Level {
 protected:
     void SetUp() override {
-        KernelFixture::SetUp();
+        Level::SetUp();
         mDatas.Clear();
         mTower = Make<AttributeTower>(100, {});
         mTower->SetAttackType(1);
@@ -28,7 +24,7 @@ protected:
 
     void TearDown() override {
         mDatas.Clear();
-        KernelFixture::TearDown();
+        Level::TearDown();
     }
 
     template <class T> static T* Make(int id, const Vec3& position) {
@@ -64,7 +60,7 @@ protected:
         return ids;
     }
 
-    BattleDatas& mDatas = BattleProxy::Instance().Datas;
+    BattleDatas& mDatas = State().Datas;
     AttributeTower* mTower = nullptr;
 };
 
