@@ -1,4 +1,5 @@
 #include "battle/behaviour/states/PathStates.h"
+#include "battle/behaviour/states/SpecialStates.h"
 
 namespace Orvan {
 
@@ -42,6 +43,13 @@ constexpr Kind kKinds[] = {
     {DelayIdle, Make<StateDelayIdle>},
     {AddEnergy, Make<StateAddEnergy>},
     {PlayBuffAnim, Make<StatePlayBuffAnim>},
+    {EnemyStand, Make<StateEnemyStand>},
+    {Transfer, Make<StateTransfer>},
+    {BumpMonster, Make<StateNearMonster>},
+    {Sacrifice, Make<StateSacrifice>},
+    {SummonMonster, Make<StateSummonMonster>},
+    {NPCFallDown, Make<StateNPCFallDown>},
+    {ShapeShifting, Make<StateShifting>},
 };
 
 using Objects = std::array<std::unique_ptr<IState>, static_cast<std::size_t>(PlayBuffAnim) + 1>;

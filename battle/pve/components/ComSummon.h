@@ -70,7 +70,7 @@ public:
 
     void SetData(int summonId); // loads the row
     bool IsNeedToSummon() const { return TotalNum < 0 || CurSommounCount < TotalNum; }
-    void EndSummon() { CurSommounCount = TotalNum; }
+    void EndSummon() { TotalNum = CurSommounCount; } // a plan without limit ends too
     void ResetWaitFrame() { WaitFrame = Interval; }
     void AddStateFx(AttributeEntity& effect) { StateFxList.push_back(&effect); }
     void ClearStateFx(); // they disappear

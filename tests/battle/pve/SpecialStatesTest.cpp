@@ -1,0 +1,113 @@
+#include "Level.h"
+
+#include "battle/pve/components/ComSummon.h"
+#include "battle/pve/entities/SpecialMonsters.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+class SpecialStatesTest : public Level {
+protected:
+    void SetUp() override {
+        Level::SetUp();
+        Build(6);
+        Battle().StartBattle();
+    }
+
+    void OnNotify(int key) override {
+        if (key == ConstCtrl::BattleBossSummon) mSummons.push_back(BattleModel::Instance().Now);
+    }
+
+    std::vector<int> mSummons; // when
+};
+
+TEST_F(SpecialStatesTest, ABossSummonsWaveByWaveAndWalksOn) {
+    AttributeEnemy& boss = AddMonster();
+    auto& plan = *boss.AddComp<ComSummonMonster>();
+    plan.TotalNum = 3;
+    plan.Interval = 60;
+    plan.BrushNum = 2;
+    Tick(200);
+    ASSERT_EQ(mSummons.size(), 6);
+    const int first = mSummons[0];
+    EXPECT_THAT(mSummons, ElementsAre(first, first, first + 61, first + 61, first + 122, first + 122));
+    EXPECT_GT(boss.PosCurrent().x, 1);
+}
+
+TEST_F(SpecialStatesTest, ABossInFearSummonsNoMore) {
+    AttributeEnemy& boss = AddMonster();
+    auto& plan = *boss.AddComp<ComSummonMonster>();
+    plan.TotalNum = -1;
+    plan.Interval = 10;
+    plan.BrushNum = 1;
+    Tick(5);
+    EXPECT_EQ(mSummons.size(), 1);
+    boss.SetFearRadius(2);
+    Tick(2);
+    boss.SetFearRadius(0);
+    Tick(20);
+    EXPECT_EQ(mSummons.size(), 1);
+}
+
+TEST_F(SpecialStatesTest, ASacrificedMonsterRisesFliesAndHeals) {
+    AttributeEnemy& target = AddMonster(200);
+    AttributeEnemy& victim = AddMonster(100);
+    target.SetMoveSpeed(0);
+    Tick(1);
+    target.AddHp(-150, nullptr, false);
+    victim.InitSacrifice(target, 0.5f);
+    EngineLoop::Step(1.0f / 32); // the flight goes by rendered time
+    const float ground = victim.PosCurrent().y;
+    Tick(50);
+    EXPECT_NEAR(victim.PosCurrent().y, ground + 3, 0.1f);
+    EXPECT_EQ(target.Hp(), 50);
+    Tick(70);
+    EXPECT_EQ(target.Hp(), 100);
+}
+
+TEST_F(SpecialStatesTest, AMonsterStandsStillNowAndThen) {
+    AttributeEnemy& monster = AddMonster();
+    monster.SetStandFrameCount(10);
+    monster.SetStandCDFrameCount(20);
+    Tick(25);
+    const Vec3 place = monster.PosCurrent();
+    Tick(5);
+    EXPECT_EQ(monster.PosCurrent(), place);
+    Tick(10);
+    EXPECT_NE(monster.PosCurrent(), place);
+}
+
+TEST_F(SpecialStatesTest, APassageThroughAGateEndsAtItsExit) {
+    AttributeEnemy& monster = AddMonster();
+    Tick(2);
+    monster.gatePos = {4, 0, 2};
+    monster.SetgateLineIndex(2);
+    monster.SettimestampTransfer(BattleModel::Instance().Now);
+    monster.SettsTransferTotalFrame(10);
+    monster.SetIsTransfering(true);
+    Tick(5);
+    EXPECT_LT(monster.PosCurrent().x, 1);
+    Tick(15);
+    EXPECT_EQ(monster.PosCurrent().x, 4);
+    EXPECT_GT(monster.PosCurrent().z, 2);
+}
+
+TEST_F(SpecialStatesTest, MonstersDieOfBumpingIntoTheNpc) {
+    auto& npc = Cast<AttributeNpc>(*BattleFactory::Create<AttributeNpc>());
+    npc.InitAttri(7);
+    npc.InitHp(4);
+    npc.SetMoveSpeed(3);
+    Battle().SetEnemyData(npc, 0, 1, 0, nullptr);
+    AttributeEnemy& one = AddMonster();
+    AttributeEnemy& other = AddMonster();
+    Tick(3);
+    EXPECT_TRUE(one.IsDead());
+    EXPECT_TRUE(other.IsDead());
+    EXPECT_EQ(npc.Hp(), 2);
+    EXPECT_EQ(State().NpcHealth, 0.5f);
+}
+
+} // namespace
+} // namespace Orvan
