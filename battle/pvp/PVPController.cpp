@@ -7,6 +7,7 @@
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
+#include "battle/shared/HeroSkillRecord.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/Buff.h"
 #include "battle/shared/buffs/ComBuff.h"
@@ -57,6 +58,7 @@ void PVPController::Start(bool isWatch) {
     DatasInstance.StartBattleFrame = 0;
     PVPDamageUtil::Instance().Reset();
     PVPSkillMgr::Clear();
+    HeroSkillRecord.Clear();
     PVPRenderCtrl::Instance().Init();
     if (ConstPVP::LOGBattle) LogSetUp();
     RealStart();

@@ -23,7 +23,7 @@ void BattleDamageRecord::AddSkillCastRecord(const PVESkill* skill) {
 }
 
 void BattleDamageRecord::AddHeroSkillRecord(int heroId, int skillId) {
-    ++DictHeroSkillRecord[heroId][skillId];
+    ++HeroSkillRecord[heroId][skillId];
 }
 
 void BattleDamageRecord::AddKillMonsterRecord(int monsterId) {

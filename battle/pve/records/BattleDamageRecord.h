@@ -4,6 +4,7 @@
 
 #include "base/SlotMap.h"
 #include "base/TypeInfo.h"
+#include "battle/shared/HeroSkillRecord.h"
 
 namespace Orvan {
 
@@ -52,7 +53,7 @@ public:
     int GetMonsterSkillInterruptCount(int index) const { return At(MonsterSkillInterruptList, index).Value; }
 
     // Casts by hero and skill
-    void InitHeroSkillRecord() { Build(listHeroRecord, DictHeroSkillRecord); }
+    void InitHeroSkillRecord() { Build(listHeroRecord, HeroSkillRecord); }
     int GetHeroSkillRecordCount() const { return static_cast<int>(listHeroRecord.size()); }
     int GetHeroSkillRecordId(int index) const { return At(listHeroRecord, index).Key; }
     int GetHeroSkillRecordCountByIndex(int index) const { return CountOf(listHeroRecord, index); }
@@ -68,7 +69,7 @@ public:
     int GetMonsterDeadRecordAmount(int index, int skillIndex) const;
 
     void Clear(); // all but the heroes' casts
-    void ClearHeroSkillRecord() { DictHeroSkillRecord.Clear(); }
+    void ClearHeroSkillRecord() { HeroSkillRecord.Clear(); }
     void ClearMonsterDeadSkillIdRecord() { DicSkillIdMonsterIdAmount.Clear(); }
 
 private:
@@ -91,7 +92,7 @@ private:
 
     Counts DictDamage; // by a tower's unique id
     Counts DictSkillTypeCasted, DictMonsterKillCount, DictSkillIdInterrupt;
-    CountsByKey DictHeroSkillRecord, DicSkillIdMonsterIdAmount;
+    CountsByKey DicSkillIdMonsterIdAmount;
     std::vector<KeyValue> skillKeyValues, MonsterKillList, MonsterSkillInterruptList;
     std::vector<KeyValues> listHeroRecord, listMonsterDeadRecord;
 };
