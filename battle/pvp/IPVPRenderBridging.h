@@ -76,6 +76,7 @@ public:
     virtual void ShowFloatEffect(int) {}                              // shown
     virtual void ShowRedUIItem() {}                                   // shown
     virtual void ShowTip(const std::string&) {}
+    virtual void PlayAudio(int /*id*/) {} // shown
 
     // Cameras of the first and the last moments.
     virtual void SkipEntryCamera() {}

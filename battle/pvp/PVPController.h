@@ -145,8 +145,18 @@ public:
     int GetArtifactSkillId() const;
     bool IsCasted() const;
 
-    // Casts that no hero decides by itself
-    void CheckAutoCastSkill();
+    // Casts that no hero decides by itself. Each is asked for, and happens in the next frame.
+    void CastHeroActiveSkill(int roleId);       // for energy of its side; a reserve needs none
+    bool IsCanCastActiveSkill(int index) const; // station of the attack side
+    bool IsCanCastActiveSkill(PVPEntity* role) const;
+    bool IsCanCastActiveSkillByRoleId(int roleId) const;
+    void SetNeedCheckGamePauseToCastActiveSkill(bool value) { IsNeedCheckGamePause = value; }
+    void CastArtifactSkill();
+    void CastArtifactSkill(int side); // now
+    void CastElfSkill(int side, int skillID, const Vec3& pos);
+    void CheckAutoCastSkill(); // what heroes, artifacts and elves cast by themselves; one kind a frame
+    Vec3 GetRandomPosBySide(int intSide) const; // of a drawn hero; the origin without any
+    void CastSkillByCfgID(int roleID, int skillID);
 
     // Effects and sounds; without a watcher there are none, and the result is null
     void CreateHit(PVPSkillBase* srcSkill, PVPEntity& atk, PVPEntity& defense, PVPComAttack& attackComp);
@@ -158,10 +168,20 @@ public:
     PVPEntityEffect* CreateBattleEffectByCfgID(int id, PVPEntity* atk, PVPEntity* def, const Vec3& pos);
     PVPEntityEffect* CreateBuffEffect(int effectId, PVPEntity* atk, PVPEntity* def,
                                       PVPSkillBase* sourceSkill);
+    PVPEntityEffect* GetEffectAttrById(int effectId); // these two don't place it yet
     PVPEntityEffect* GetEffectAttrFxConfig(const SkillFxConfig& fxConfig);
     PVPEntityEffect* CreateBattleEffect(PVPEntityEffect* attr, PVPEntity* atk, PVPEntity* def,
                                         const Vec3& explosePos, PVPSkillBase* sourceSkill, float speedFactor);
+    void CreateExplodeEffect(PVPEntityBullet& atk, const Vec3& pos, int bullectId, PVPSkillBase* sourceSkill);
+    PVPEntityEffect* CreateEffectAtPos(int effectId, const Vec3& pos, int delay); // delay in frames
+    void CreateAppearEffect(int effectId, int index, int side);                   // at a station
+    void AddRoleHangingFx(int roleId, int fxId);
     void PlayAudio(int id);
+    void PlayCamShake(int shakeId, float delayTime);
+    void AddMaskAttribute(int id, int targetLayer);
+    void AddKill(PVPEntity& attack, PVPEntity& defense);
+
+    PVPEntityHitBomb* CreateEntityHitBomb(PVPEntity& sourceEntity, PVPEntity& targetEntity); // watched or not
 
 private:
     // What a hero is made of.
@@ -188,6 +208,16 @@ private:
     static int GetUndeadCount(const PVPHeroes& heroes);
     void LogSetUp() const;
     void LogStatistics() const;
+
+    PVPEntity* GetCanCastActiveSkill(const PVPHeroes& heroList, int curEnengy, bool isCanCast) const;
+    bool CheckActiveSkillAutoCast(bool isCheckSelf);
+    bool CheckAutoCastArtifactSkill(bool isCheckSelf);
+    bool CheckAutoCastElfSkill(bool isCheckSelf);
+    void _castArtifactSkill(int side);
+
+    PVPEntityEffect* CreateEffect(PVPEntityEffect& attr, const Vec3& pos, PVPSkillBase* sourceSkill,
+                                  float speedFactor);
+    Vec3 SetEffectChaseTarget(PVPEntityEffect& attr, PVPEntity* atk, PVPEntity* def, const Vec3& explosePos);
 
     PVPEntityRole* MakeRole(const RoleData& data); // null, and an error, for data out of range
     bool HandleAddHero(PVPEntity& entity);

@@ -198,6 +198,13 @@ int PVPDatas::GetCampCountByBattleSide(eBattleSide side, int camp) const {
     return count;
 }
 
+bool PVPDatas::IsNobodyAlive(const PVPHeroes& heroes) {
+    for (const auto& [id, hero] : heroes) {
+        if (!hero->IsDead()) return false;
+    }
+    return true;
+}
+
 bool PVPDatas::IsHasUndeadAlly(const PVPEntity& entity) const {
     for (const auto& [id, hero] : Partners(entity)) {
         if (hero != &entity && !hero->IsDead()) return true;

@@ -110,6 +110,7 @@ public:
     int GetCampCountByBattleSide(eBattleSide side, int camp) const;
     bool IsAllAttackSideDead() const { return IsAllDead(eBattleSide::Attack); }
     bool IsAllDefenseSideDead() const { return IsAllDead(eBattleSide::Defense); }
+    static bool IsNobodyAlive(const PVPHeroes& heroes);
     bool IsHasUndeadAlly(const PVPEntity& entity) const;
     std::vector<PVPEntity*> GetAllyInRange(const PVPEntity& entity, float radius) const; // and itself
     Vec3 GetCenterPos(const PVPEntity* atk, eEffectChaseType chaseType) const;

@@ -1,38 +1,199 @@
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/entities/PVPEntityBullet.h"
+#include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/pvp/grid/PVPStation.h"
+#include "battle/pvp/skills/PVPSkillBase.h"
+#include "battle/shared/UtilBattle.h"
+#include "core/log/Logger.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
 
 namespace Orvan {
 
-void PVPController::CheckAutoCastSkill() {}
+using Chase = eEffectChaseType;
 
-void PVPController::CreateHit(PVPSkillBase*, PVPEntity&, PVPEntity&, PVPComAttack&) {}
-
-void PVPController::CreateExplodeFxByBulletId(PVPEntityBullet&, const Vec3&, int, PVPSkillBase*) {}
-
-PVPEntityEffect* PVPController::CreateFxAtPosById(PVPEntity*, const Vec3&, int, PVPSkillBase*) {
-    return nullptr;
+PVPEntityEffect* PVPController::GetEffectAttrById(int effectId) {
+    if (!IsRender) return nullptr;
+    auto* effect = DatasInstance.CreateEntity<PVPEntityEffect>();
+    effect->SetData(effectId, DatasInstance);
+    effect->InitWithConfigId(effectId);
+    return effect;
 }
 
-PVPEntityEffect* PVPController::CreateEffectOnEntityById(PVPEntity&, int, PVPSkillBase*) {
-    return nullptr;
+PVPEntityEffect* PVPController::GetEffectAttrFxConfig(const SkillFxConfig& fxConfig) {
+    if (!IsRender) return nullptr;
+    auto* effect = DatasInstance.CreateEntity<PVPEntityEffect>();
+    effect->SetData(0, DatasInstance);
+    effect->InitWithFxConfig(fxConfig);
+    return effect;
 }
 
-PVPEntityEffect* PVPController::CreateBattleEffectByCfgID(int, PVPEntity*, PVPEntity*, const Vec3&) {
-    return nullptr;
+PVPEntityEffect* PVPController::CreateBattleEffect(PVPEntityEffect* attr, PVPEntity* atk, PVPEntity* def,
+                                                   const Vec3& explosePos, PVPSkillBase* sourceSkill,
+                                                   float speedFactor) {
+    if (!attr) return nullptr;
+    if (atk) {
+        SetSource(atk->Source ? *atk->Source : *atk, *attr);
+        attr->BaseData().Side = atk->Side();
+    }
+    return CreateEffect(*attr, SetEffectChaseTarget(*attr, atk, def, explosePos), sourceSkill, speedFactor);
 }
 
-PVPEntityEffect* PVPController::CreateBuffEffect(int, PVPEntity*, PVPEntity*, PVPSkillBase*) {
-    return nullptr;
+PVPEntityEffect* PVPController::CreateEffect(PVPEntityEffect& attr, const Vec3& pos,
+                                             PVPSkillBase* sourceSkill, float speedFactor) {
+    attr.SetSpeedFactor(speedFactor, Now());
+    attr.InitPos(pos);
+    DatasInstance.AddDelayOtherEntity(attr, attr.DelayFrame);
+    attr.AttackFxSorceSkill = KeepSkill(sourceSkill);
+    return &attr;
 }
 
-PVPEntityEffect* PVPController::GetEffectAttrFxConfig(const SkillFxConfig&) {
-    return nullptr;
+Vec3 PVPController::SetEffectChaseTarget(PVPEntityEffect& attr, PVPEntity* atk, PVPEntity* def,
+                                         const Vec3& explosePos) {
+    const Chase type = attr.chaseType;
+    const bool isOnAttacker = type == Chase::ChaseAttacker || type == Chase::ChaseAttackerFollowDir ||
+                              type == Chase::NoChaseAndAttacker;
+    const bool isFollowing = type == Chase::ChaseHit || type == Chase::ChaseHitFollowDir ||
+                             type == Chase::ChaseAttacker || type == Chase::ChaseAttackerFollowDir;
+    switch (type) {
+    case Chase::ChaseHit:
+    case Chase::ChaseHitFollowDir:
+    case Chase::NoChaseAndHit:
+    case Chase::ChaseAttacker:
+    case Chase::ChaseAttackerFollowDir:
+    case Chase::NoChaseAndAttacker: {
+        PVPEntity* target = isOnAttacker ? atk : def;
+        if (!target) {
+            Logger::LogError(std::string("特效跟踪目标配置错了 没有") + (isOnAttacker ? "攻击点" : "受击点") +
+                             " 资源路径 " + attr.BaseData().Path);
+            return {};
+        }
+        if (isFollowing) attr.ChaseTarget = target;
+        const PVPEntity* owner = isFollowing && !isOnAttacker ? def : &attr;
+        return PVPRenderCtrl::Instance().GetPointForEffect(owner, target->ID(), attr.ChaseTargetPoint);
+    }
+    case Chase::NoChaseExplode:
+        return explosePos;
+    case Chase::SameSideCenter:
+    case Chase::EnemySideCenter:
+        return atk ? DatasInstance.GetCenterPos(atk, type) : Vec3();
+    default:
+        return {};
+    }
 }
 
-PVPEntityEffect* PVPController::CreateBattleEffect(PVPEntityEffect*, PVPEntity*, PVPEntity*, const Vec3&,
-                                                   PVPSkillBase*, float) {
-    return nullptr;
+PVPEntityEffect* PVPController::CreateFxAtPosById(PVPEntity* atk, const Vec3& pos, int effectId,
+                                                  PVPSkillBase* sourceSkill) {
+    PVPEntityEffect* effect = GetEffectAttrById(effectId);
+    if (effect) effect->chaseType = Chase::NoChaseExplode;
+    return CreateBattleEffect(effect, atk, nullptr, pos, sourceSkill, 1);
 }
 
-void PVPController::PlayAudio(int) {}
+PVPEntityEffect* PVPController::CreateEffectOnEntityById(PVPEntity& target, int fxId, PVPSkillBase* skill) {
+    return CreateBattleEffect(GetEffectAttrById(fxId), &target, &target, target.Position(), skill, 1);
+}
+
+PVPEntityEffect* PVPController::CreateBattleEffectByCfgID(int id, PVPEntity* atk, PVPEntity* def,
+                                                          const Vec3& pos) {
+    return CreateBattleEffect(GetEffectAttrById(id), atk, def, pos, nullptr, 1);
+}
+
+PVPEntityEffect* PVPController::CreateEffectAtPos(int effectId, const Vec3& pos, int delay) {
+    PVPEntityEffect* effect = GetEffectAttrById(effectId);
+    if (!effect) return nullptr;
+    effect->AddDelay(delay);
+    return CreateEffect(*effect, pos, nullptr, 1);
+}
+
+void PVPController::CreateAppearEffect(int effectId, int index, int side) {
+    const bool isSide = side == 0 || side == 1;
+    const auto battleSide = static_cast<eBattleSide>(side);
+    CreateEffectAtPos(effectId, isSide ? PVPStation::GetItem(index, battleSide).Pos : Vec3(), 0);
+}
+
+void PVPController::AddRoleHangingFx(int roleId, int fxId) {
+    PVPEntity* role = GetAttrByID(roleId);
+    PVPEntityEffect* effect = role ? CreateEffectOnEntityById(*role, fxId, nullptr) : nullptr;
+    if (effect) effect->BaseData().SetAsNotDisapear();
+}
+
+PVPEntityEffect* PVPController::CreateBuffEffect(int effectId, PVPEntity* atk, PVPEntity* def,
+                                                 PVPSkillBase* sourceSkill) {
+    PVPEntityEffect* effect = CreateBattleEffect(GetEffectAttrById(effectId), atk, def, {}, sourceSkill, 1);
+    if (!effect) return nullptr;
+    effect->BaseData().SetAsNotDisapear();
+    effect->IsBuffEffect = true;
+    const auto* row = Config::ConfigMgr::GetEffectConfig().GetItem(effectId);
+    const auto* offset = row ? Config::ConfigMgr::GetConfigCfgEffectOffset().GetItem(row->res) : nullptr;
+    if (offset && offset->pos.size() >= 3) {
+        effect->HangingPointOffsetPos = {offset->pos[0], offset->pos[1], offset->pos[2]};
+    }
+    return effect;
+}
+
+void PVPController::CreateExplodeEffect(PVPEntityBullet& atk, const Vec3& pos, int bullectId,
+                                        PVPSkillBase* sourceSkill) {
+    if (!IsRender) return;
+    const ConfigSkillRenderItem* render = sourceSkill ? sourceSkill->GetRenderConfig() : nullptr;
+    if (!render) return CreateExplodeFxByBulletId(atk, pos, bullectId, sourceSkill);
+    const bool isLater = atk.IsSecondAttack && !render->LaterAttackConfigs.empty();
+    const BulletRenderConfig& bullet =
+        isLater ? render->LaterAttackConfigs.front().Bullet : render->MainBullet;
+    for (const SkillFxConfig& fx : bullet.ExplodeFxList) {
+        PVPEntityEffect* effect = GetEffectAttrFxConfig(fx);
+        effect->chaseType = Chase::NoChaseExplode;
+        CreateBattleEffect(effect, &atk, nullptr, pos, sourceSkill, 1);
+    }
+}
+
+void PVPController::CreateExplodeFxByBulletId(PVPEntityBullet& atk, const Vec3& pos, int bullectId,
+                                              PVPSkillBase* sourceSkill) {
+    const auto* row = IsRender ? Config::ConfigMgr::GetBulletConfig().GetItem(bullectId) : nullptr;
+    if (!row) return;
+    for (const int id : row->effect)
+        CreateFxAtPosById(&atk, pos, id, sourceSkill);
+}
+
+void PVPController::CreateHit(PVPSkillBase* srcSkill, PVPEntity& atk, PVPEntity& defense,
+                              PVPComAttack& attackComp) {
+    if (!IsRender) return;
+    const auto show = [&](PVPEntityEffect* effect) {
+        CreateBattleEffect(effect, &atk, &defense, defense.Position(), srcSkill, 1);
+    };
+    if (const int id = std::exchange(attackComp.AlterHitFxId, 0)) return show(GetEffectAttrById(id));
+    if (const auto* render = UtilBattle::GetPVP_SkillRenderConfig(attackComp.SkillId)) {
+        for (const SkillFxConfig& fx : render->HitFxList)
+            show(GetEffectAttrFxConfig(fx));
+    } else if (const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(attackComp.SkillId)) {
+        for (const int id : row->hitEffect)
+            show(GetEffectAttrById(id));
+    }
+}
+
+PVPEntityHitBomb* PVPController::CreateEntityHitBomb(PVPEntity& sourceEntity, PVPEntity& targetEntity) {
+    constexpr int kMode = 3; // hanging point
+    auto* bomb = DatasInstance.CreateEntity<PVPEntityHitBomb>();
+    bomb->SetData(sourceEntity, kMode);
+    bomb->ChaseTarget = &targetEntity;
+    bomb->AttackData().AttackId = sourceEntity.ID();
+    DatasInstance.AddDelayOtherEntity(*bomb, 0);
+    return bomb;
+}
+
+void PVPController::PlayAudio(int id) {
+    if (id != 0 && IsRender) PVPRenderCtrl::Instance().PlayAudio(id);
+}
+
+void PVPController::PlayCamShake(int shakeId, float delayTime) {
+    if (IsRender) UtilBattle::PlayCamShake(shakeId, delayTime);
+}
+
+void PVPController::AddMaskAttribute(int id, int targetLayer) {
+    if (IsRender) PVPRenderCtrl::Instance().AddMaskAttribute(id, targetLayer);
+}
+
+void PVPController::AddKill(PVPEntity& attack, PVPEntity& defense) {
+    if (IsRender) PVPRenderCtrl::Instance().AddKill(attack, defense);
+}
 
 } // namespace Orvan

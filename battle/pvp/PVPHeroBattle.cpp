@@ -5,6 +5,7 @@
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/grid/PVPComMove.h"
+#include "battle/pvp/passive/PVPSkillConditions.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/buffs/Buff.h"
@@ -53,7 +54,7 @@ void PVPHeroBattle::DamageByBuff(const Buff& buff, AttributeBase& owner, int dam
     PVPEntity& target = Pvp(owner);
     const bool wasDead = target.IsDead();
     target.AttackData().IsFromBuff = damage > 0;
-    PVPDamageUtil::AddDamageToEntity(source, target, damage, isShowUI, buff.SourceSkill.get(),
+    PVPDamageUtil::AddDamageToEntity(*source, target, damage, isShowUI, buff.SourceSkill.get(),
                                      source->ID() == target.ID());
     target.AttackData().IsFromBuff = false;
     if (!wasDead && target.IsDead()) PVPRenderCtrl::Instance().AddKill(*source, target);
@@ -126,11 +127,8 @@ IHeroBattle::Entities PVPHeroBattle::GetTargets(AttributeBase& entity, int targe
     return {targets.begin(), targets.end()};
 }
 
-std::unique_ptr<IBattleCondition> PVPHeroBattle::GetConditions(const std::vector<int>&) {
-    struct Always : IBattleCondition {
-        bool IsValid(AttributeBase&, ISkillAdpator*) override { return true; }
-    };
-    return std::make_unique<Always>();
+std::unique_ptr<IBattleCondition> PVPHeroBattle::GetConditions(const std::vector<int>& ids) {
+    return std::make_unique<PVPConditionCom>(ids);
 }
 
 void PVPHeroBattle::AddSideEnergy(eBattleSide side, int count) {
@@ -153,10 +151,9 @@ std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const s
     ComPVPSkills* skills = Pvp(entity).SkillData();
     if (!skills) return [] {};
     auto old = skills->AllSkills;
-    skills->LastCastSkill = skills->SkillCurrent; // goes on to its end
-    const auto last = skills->LastCastSkill;
+    const auto last = skills->SkillCurrent;
     skills->Clear();
-    skills->LastCastSkill = last;
+    skills->LastCastSkill = last; // goes on to its end
     for (const int id : skillIds)
         skills->AddSkillByID(id, Pvp(entity));
     return [hero = Ref<PVPEntity>(&Pvp(entity)), old = std::move(old)] {

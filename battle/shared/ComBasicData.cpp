@@ -51,7 +51,7 @@ void ComAttributeState::Update(AttributeBase& data, int /*now*/, IBattleData& /*
     if (IsChanged(eAttribute::PVPAttackSpeed)) data.RefreshSkillAttackSpeed();
 }
 
-void CompTrigger::Add(IBattleTrigger& trigger) {
+void CompTrigger::AddListener(IBattleTrigger& trigger) {
     if (!Has(trigger)) mListeners.push_back(&trigger);
 }
 

@@ -25,7 +25,8 @@ class CompTrigger : public ICom {
     ORVAN_TYPE(CompTrigger, ICom)
 
 public:
-    template <class T> void AddListener() { Add(IBattleTrigger::Of<T>()); }
+    template <class T> void AddListener() { AddListener(IBattleTrigger::Of<T>()); }
+    void AddListener(IBattleTrigger& trigger);
     template <class T> void RemoveListener() { std::erase(mListeners, &IBattleTrigger::Of<T>()); }
     template <class T> bool HasListener() const { return Has(IBattleTrigger::Of<T>()); }
 
@@ -34,7 +35,6 @@ public:
     void OnAdded(AttributeBase& owner) override;
 
 private:
-    void Add(IBattleTrigger& trigger);
     bool Has(const IBattleTrigger& trigger) const;
 
     std::vector<IBattleTrigger*> mListeners;

@@ -1,11 +1,14 @@
 #pragma once
 
+#include "battle/shared/Tips.h"
+
 namespace Orvan {
 
 class PVPComAttack;
 class PVPDatas;
 class PVPEntity;
 class PVPEntityBullet;
+class PVPSkillBase;
 
 // What a bullet does to everybody in its hit list.
 class PVPActionDamage {
@@ -13,6 +16,10 @@ public:
     virtual ~PVPActionDamage() = default;
 
     bool Run(PVPEntityBullet& bullet, PVPDatas& datas);
+
+    // Damage that comes back to the attacker; negative.
+    static void AntiAttack(int damage, PVPEntity& attacker, PVPSkillBase* skill);
+    static int AlterDamageBySkill(int skillId, int damage); // times the row's factor
 
 protected:
     virtual void OnStartDamage(PVPEntityBullet& bullet, PVPDatas& datas); // marks the bullet exploded

@@ -220,10 +220,14 @@ void PVPEntity::UpdateLogic(PVPDatas& datas) {
     if (IsRun) RealLogicUpdate(datas);
 }
 
-void PVPEntity::RealLogicUpdate(PVPDatas& datas) {
+void PVPEntity::StepClock() {
     IsNowChanged =
         !PVPHalfPauseMgr::IsAnyHalfPausingNow() || PVPHalfPauseMgr::IsEntityHalfPausing(Source.get());
     if (IsNowChanged) ++mNow;
+}
+
+void PVPEntity::RealLogicUpdate(PVPDatas& datas) {
+    StepClock();
     NotifyUpdate(*this, mNow, datas);
 }
 

@@ -20,7 +20,9 @@ class PVPBase : public AttributeBase {
 
 public:
     Queue<IBattleTrigger*> TriggerQueue; // run after the entity's step; of heroes only
-    template <class T> void QueueTrigger() { TriggerQueue.Enqueue(&IBattleTrigger::Of<T>()); }
+    template <class T> void QueueTrigger() {
+        if (Is(EntityKind::PVPRole)) TriggerQueue.Enqueue(&IBattleTrigger::Of<T>());
+    }
 
     virtual void UpdateLogic(PVPDatas& datas) = 0; // one logic frame
     virtual void Init() = 0;                       // the components that all have
@@ -161,6 +163,7 @@ protected:
     // Adds one of the components above and keeps it.
     template <class T> T& AddKept(Ref<T>& kept) { return *(kept = AddComp<T>()); }
     void InitCaster(); // the components of one without a body
+    void StepClock();  // unless a half pause holds the entity
 
     Ref<PVPComBaseData> mPVPComBaseData;
     Ref<PVPComAttack> mAttackData;

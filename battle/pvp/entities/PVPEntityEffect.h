@@ -4,6 +4,8 @@
 
 namespace Orvan {
 
+struct SkillFxConfig;
+
 // Something to look at: a spark, an aura. There are none without a watcher, and the fight never reads them.
 class PVPEntityEffect : public PVPEntity {
     ORVAN_TYPE(PVPEntityEffect, PVPEntity)
@@ -20,7 +22,16 @@ public:
     bool IsBuffEffect = false;
     Vec3 HangingPointOffsetPos;
 
+    void SetData(int id, PVPDatas& datas);
+    void InitWithConfigId(int configId); // a row of the effect table
+    void InitWithFxConfig(const SkillFxConfig& fxConfig);
+    void SetSpeedFactor(float speedFactor, int now) override;        // starts its time
+    void AddDelay(int frames);                                       // before its time starts
+    void SetDelayAndDisappear(float delayTime, float time, int now); // seconds
     void OnGotDelete() override {}
+
+private:
+    float configDelay = 0, configTime = 0; // seconds
 };
 
 } // namespace Orvan

@@ -5,16 +5,6 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleEventUnit, "Orvan.BattleEventUnit")
-
-namespace {
-
-PVPBattleRecordMgr::Unit CreateEvent(ePVPBattleEvent) {
-    return nullptr;
-}
-
-} // namespace
-
 PVPBattleRecordMgr::Unit PVPBattleRecordMgr::AddBattleEvent(int time, ePVPBattleEvent ev, std::string arg) {
     Unit unit = CreateEvent(ev);
     if (!unit) {

@@ -39,6 +39,8 @@ public:
     void Clear() { DictEvent.Clear(); }
 
 private:
+    static Unit CreateEvent(ePVPBattleEvent ev); // null for a type without a unit
+
     SlotMap<int, std::vector<Unit>> DictEvent;
 };
 

@@ -8,20 +8,39 @@ namespace Orvan {
 
 class PVPDatas;
 class PVPEntity;
+enum class ePVPTargetCondition : int;
 
-using PVPTargets = std::vector<PVPEntity*>;
+// A selection. It belongs to whoever asked for it; its memory comes from earlier ones.
+class PVPTargets : public std::vector<PVPEntity*> {
+public:
+    PVPTargets();
+    PVPTargets(PVPTargets&&) = default;
+    PVPTargets& operator=(PVPTargets&&) = default;
+    ~PVPTargets();
+};
 
-// Chooses whom an entity affects, by the filters of a target row.
+// Chooses whom an entity affects, by the filters of a target row. An enemy that taunts comes first in any
+// case.
 class PVPTargetMgr : public QSingleton<PVPTargetMgr> {
     ORVAN_TYPE(PVPTargetMgr, Object)
 
 public:
+    // Nobody for an unknown row.
     PVPTargets GetTargets(PVPEntity& en, int configId, PVPDatas& datas, bool isIgnoreRange);
     // By a list of `ePVPTargetCondition`.
     PVPTargets _getTargets(PVPEntity& en, const std::vector<int>& conList, PVPDatas& datas, int configId,
                            bool isIgnoreRange);
-    PVPEntity* GetTauntTarget(const PVPEntity& en,
-                              PVPDatas& datas); // an enemy that must be attacked, or null
+
+    // These give null when there is nobody.
+    PVPEntity* GetTauntTarget(const PVPEntity& en, PVPDatas& datas); // an enemy that must be attacked
+    PVPEntity* GetLowestSameSideEntity(PVPEntity& en, PVPDatas& datas);
+    PVPEntity* GetLowestOtherSideEntity(PVPEntity& en, PVPDatas& datas);
+    PVPEntity* GetSameSideNeedEntity(PVPEntity& en, PVPDatas& datas); // the hero of `ComNeedIdTarget`
+
+    static bool IsCanBeSelectAsTarget(const PVPEntity& entity);
+
+private:
+    PVPEntity* GetFirst(PVPEntity& en, std::initializer_list<ePVPTargetCondition> conList, PVPDatas& datas);
 };
 
 } // namespace Orvan

@@ -1,0 +1,80 @@
+// What each recorded event does when its frame has come.
+
+#include "battle/pvp/PVPController.h"
+#include "battle/pvp/entities/PVPCasters.h"
+#include "battle/pvp/skills/ComPVPSkills.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
+#include "core/log/Logger.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
+#include "core/util/UtilObject.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(BattleEventUnit, "Orvan.BattleEventUnit")
+
+namespace {
+
+class CastAtkActiveSkill final : public BattleEventUnit {
+    void Run(PVPDatas& datas) override {
+        PVPController& controller = PVPController::Instance();
+        PVPEntity* hero = datas.GetRole(UtilObject::ToInt(Argument));
+        if (!hero || !hero->SkillData()) {
+            controller.IsActiveSkilling = PVPHalfPauseMgr::IsAnyHalfPausingNow();
+            return;
+        }
+        hero->SetIntData(eAttribute::HurtFrameFromActiveSkill, 0);
+        PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(*hero, hero->SkillData()->ActiveSkill(), datas);
+        if (PVPController::IsRender) PVPHalfPauseMgr::AddMask(hero->ID());
+    }
+};
+
+class ShowAtkSkillInfo final : public BattleEventUnit {
+    void Run(PVPDatas& datas) override {
+        const PVPEntity* hero =
+            PVPController::IsRender ? datas.GetRole(UtilObject::ToInt(Argument)) : nullptr;
+        if (!hero) return;
+        Facade::DispatchLuaView(ConstView::OnPVPCastActiveSkill, hero->ID(), hero->ConfigId,
+                                static_cast<int>(hero->Side()));
+    }
+};
+
+class CastArtifactSkill final : public BattleEventUnit {
+    void Run(PVPDatas&) override { PVPController::Instance().CastArtifactSkill(UtilObject::ToInt(Argument)); }
+};
+
+// Side, skill and the point in 1/10000, joined by "_".
+class CastElfSkill final : public BattleEventUnit {
+    void Run(PVPDatas& datas) override {
+        constexpr std::size_t kParts = 5;
+        std::vector<int> parts;
+        std::stringstream text(Argument);
+        for (std::string part; std::getline(text, part, '_');)
+            parts.push_back(UtilObject::ToInt(part));
+        if (parts.size() < kParts) return Logger::LogError("error elf skill event " + Argument);
+        PVPElf* elf = datas.GetElf(static_cast<eBattleSide>(parts[0]));
+        if (!elf) return;
+        const auto value = [&parts](std::size_t at) { return static_cast<float>(parts[at]) * 0.0001f; };
+        elf->SetPos({value(2), value(3), value(4)});
+        elf->TryCastSkill(parts[1], datas);
+    }
+};
+
+} // namespace
+
+PVPBattleRecordMgr::Unit PVPBattleRecordMgr::CreateEvent(ePVPBattleEvent ev) {
+    switch (ev) {
+    case ePVPBattleEvent::CastAtkActiveSkill:
+        return std::make_shared<CastAtkActiveSkill>();
+    case ePVPBattleEvent::ShowAtkSkillInfo:
+        return std::make_shared<ShowAtkSkillInfo>();
+    case ePVPBattleEvent::CastArtifactSkill:
+        return std::make_shared<CastArtifactSkill>();
+    case ePVPBattleEvent::CastElfSkill:
+        return std::make_shared<CastElfSkill>();
+    default:
+        return nullptr;
+    }
+}
+
+} // namespace Orvan
