@@ -20,6 +20,7 @@ class ContentSizeFitter;
 class DragItem;
 class Image;
 class LayoutElement;
+class LongPressButton;
 class OrvanEventTrigger;
 class Slider;
 class Text;
@@ -350,7 +351,9 @@ private:
     template <class T> T* GetOrAdd(SlotMap<int, Ref<T>>& cache, int kind, int hash);
     TweenAnimation* TweenOf(int kind, int hash);
     void BindPointer(PointerEvent& event, const Component& target, const ScriptFunction& fn);
-    void Bind(Event<>& event, const Component& target, const ScriptFunction& fn);
+    void BindPress(const WidgetKey& widget, Event<> LongPressButton::*event, const ScriptFunction& fn);
+    void BindRelay(const WidgetKey& widget, PointerEvent OrvanEventTrigger::*event, const ScriptFunction& fn);
+    void BindItem(int kind, int hash, PointerEvent DragItem::*event, const ScriptFunction& fn);
     void BindPositions(SceneObject& object, const ScriptFunction& fnBegin, const ScriptFunction& fnDrag,
                        const ScriptFunction& fnEnd);
     void BindToggles(int hash, const CallbackPtr& call, bool isAlone);

@@ -22,13 +22,16 @@ namespace {
 
 constexpr int kCloseSound = 657, kToggleSound = 612;
 
-void PlayButtonSound(ButtonEx& button, const Image* image) {
-    int sound = 0;
-    if (button.Name() == "btn_close") {
-        sound = kCloseSound;
-    } else if (image && image->sprite) {
-        sound = Config::ConfigMgr::GetButtonAudioConfig().GetAudio(image->sprite->name);
-    }
+// Of the sprite that the button shows, or empty.
+std::string SpriteOf(const ButtonEx& button) {
+    const Image* image = As<Image>(button.GetGraphic());
+    return image && image->sprite ? image->sprite->name : std::string();
+}
+
+void PlayButtonSound(const std::string& button, const std::string& sprite) {
+    const int sound = button == "btn_close" ? kCloseSound
+                      : sprite.empty()      ? 0
+                                            : Config::ConfigMgr::GetButtonAudioConfig().GetAudio(sprite);
     if (sound > 0) AudioMgr::Instance().PlayAudio(sound);
 }
 
@@ -45,25 +48,38 @@ std::string WithoutSymbols(const std::string& text) {
 
 } // namespace
 
-void ComViewLoader::Bind(Event<>& event, const Component& target, const ScriptFunction& fn) {
-    event += [call = _addFunc(fn, &target)] { (*call)(); };
-}
-
 void ComViewLoader::BindPointer(PointerEvent& event, const Component& target, const ScriptFunction& fn) {
     event += [call = _addFunc(fn, &target)](PointerData& data) { (*call)(&data); };
+}
+
+void ComViewLoader::BindPress(const WidgetKey& widget, Event<> LongPressButton::*event,
+                              const ScriptFunction& fn) {
+    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    button.*event += [call = _addFunc(fn, &button)] { (*call)(); };
+}
+
+void ComViewLoader::BindRelay(const WidgetKey& widget, PointerEvent OrvanEventTrigger::*event,
+                              const ScriptFunction& fn) {
+    OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
+    BindPointer(trigger->*event, *trigger, fn);
+}
+
+void ComViewLoader::BindItem(int kind, int hash, PointerEvent DragItem::*event, const ScriptFunction& fn) {
+    DragItem* item = GetDragItem(kind, hash);
+    BindPointer(item->*event, *item, fn);
 }
 
 void ComViewLoader::BindClick(ButtonEx& target, const ScriptFunction& fn) {
     target.AddListener([call = _addFunc(fn, &target), button = Ref(&target)] {
         try {
+            const std::string name = button->Name(), sprite = SpriteOf(*button); // the call may end the view
             if (UtilClick::IsVaildTouch()) {
                 UtilClick::last = std::chrono::system_clock::now();
                 UtilClick::LastFrameCount = EngineTime::FrameCount();
                 (*call)(button);
-                if (button) PlayButtonSound(*button, As<Image>(button->GetGraphic()));
+                PlayButtonSound(name, sprite);
             }
-            const Image* image = button ? As<Image>(button->GetGraphic()) : nullptr;
-            if (image && image->sprite) AudioMgr::Instance().PlayBySpriteName(image->sprite->name);
+            if (!sprite.empty()) AudioMgr::Instance().PlayBySpriteName(sprite);
         } catch (const std::exception& failure) {
             Util::ReportError(failure);
         }
@@ -84,73 +100,59 @@ void ComViewLoader::BindBtnLongPress(const WidgetKey& widget, const ScriptFuncti
 }
 
 void ComViewLoader::BindBtnLongPressUp(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
-    Bind(button.onLongPressUp, button, fn);
+    BindPress(widget, &LongPressButton::onLongPressUp, fn);
 }
 
 void ComViewLoader::BindBtnLongPressDown(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
-    Bind(button.onPressDown, button, fn);
+    BindPress(widget, &LongPressButton::onPressDown, fn);
 }
 
 void ComViewLoader::BindBtnLongPressNormalUp(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
-    Bind(button.onPressUp, button, fn);
+    BindPress(widget, &LongPressButton::onPressUp, fn);
 }
 
 void ComViewLoader::BindBtnLongPressNormalClick(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
-    Bind(button.onNormalClick, button, fn);
+    BindPress(widget, &LongPressButton::onNormalClick, fn);
 }
 
 void ComViewLoader::BindBtnLongPressDownEnter(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
-    Bind(button.onDownEnter, button, fn);
+    BindPress(widget, &LongPressButton::onDownEnter, fn);
 }
 
 void ComViewLoader::BindBtnLongPressDownExit(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
-    Bind(button.onDownExit, button, fn);
+    BindPress(widget, &LongPressButton::onDownExit, fn);
 }
 
 void ComViewLoader::BindBtnLongPressDrag(const WidgetKey& widget, const ScriptFunction& fn) {
-    OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
-    BindPointer(trigger->onDrag, *trigger, fn);
+    BindRelay(widget, &OrvanEventTrigger::onDrag, fn);
 }
 
 void ComViewLoader::BindBtnLongPressDragBegin(const WidgetKey& widget, const ScriptFunction& fn) {
-    OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
-    BindPointer(trigger->onDragBegin, *trigger, fn);
+    BindRelay(widget, &OrvanEventTrigger::onDragBegin, fn);
 }
 
 void ComViewLoader::BindBtnLongPressDragEnd(const WidgetKey& widget, const ScriptFunction& fn) {
-    OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
-    BindPointer(trigger->onDragEnd, *trigger, fn);
+    BindRelay(widget, &OrvanEventTrigger::onDragEnd, fn);
 }
 
 void ComViewLoader::BindDragItemOnDrag(int kind, int hash, const ScriptFunction& fn) {
-    DragItem* item = GetDragItem(kind, hash);
-    BindPointer(item->onDrag, *item, fn);
+    BindItem(kind, hash, &DragItem::onDrag, fn);
 }
 
 void ComViewLoader::BindDragItemOnDragBegin(int kind, int hash, const ScriptFunction& fn) {
-    DragItem* item = GetDragItem(kind, hash);
-    BindPointer(item->onDragBegin, *item, fn);
+    BindItem(kind, hash, &DragItem::onDragBegin, fn);
 }
 
 void ComViewLoader::BindDragItemOnDragEnd(int kind, int hash, const ScriptFunction& fn) {
-    DragItem* item = GetDragItem(kind, hash);
-    BindPointer(item->onDragEnd, *item, fn);
+    BindItem(kind, hash, &DragItem::onDragEnd, fn);
 }
 
 void ComViewLoader::BindDragItemOnDragOut(int kind, int hash, const ScriptFunction& fn) {
-    DragItem* item = GetDragItem(kind, hash);
-    BindPointer(item->onDragOut, *item, fn);
+    BindItem(kind, hash, &DragItem::onDragOut, fn);
 }
 
 void ComViewLoader::BindDragItemOnDragOutAtFirst(int kind, int hash, const ScriptFunction& fn) {
-    DragItem* item = GetDragItem(kind, hash);
-    BindPointer(item->onDragOutAtFirst, *item, fn);
+    BindItem(kind, hash, &DragItem::onDragOutAtFirst, fn);
 }
 
 void ComViewLoader::BindSld(const WidgetKey& widget, const ScriptFunction& fn) {
