@@ -3,7 +3,7 @@
 #include <unordered_set>
 
 #include "engine/SceneObject.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/Graphic.h"
 
 namespace Orvan {
 
@@ -24,8 +24,8 @@ void TextureCache::Clear() {
     if (mForgotten.empty()) return;
     std::unordered_set<const Texture*> shown;
     for (const SceneObject* root : SceneObject::Roots()) {
-        for (const RawImage* image : root->GetComponentsInChildren<RawImage>(true))
-            shown.insert(image->texture.get());
+        for (const Graphic* graphic : root->GetComponentsInChildren<Graphic>(true))
+            shown.insert(graphic->MainTexture());
     }
     std::erase_if(mForgotten, [&](const Ref<Texture>& texture) {
         if (shown.contains(texture.get())) return false;
