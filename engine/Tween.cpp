@@ -70,6 +70,7 @@ float Tween::Length() const {
 }
 
 void Tween::ShowTime(float seconds) {
+    if (mHasTarget && !target) return; // gone, while a sequence goes on
     if (!std::exchange(mHasBegun, true)) {
         onStart();
         if (mBegin) mShow = mBegin();

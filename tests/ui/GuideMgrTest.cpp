@@ -115,6 +115,7 @@ TEST_F(GuideMgrTest, RunsWhileTheBackgroundCatchesTouches) {
 TEST_F(GuideMgrTest, ADragEndsOnlyWhereTheTutorialWantsIt) {
     guide._doSearching("tower", GuideMgr::SCENE, "", "");
     guide._doSceneTarget();
+    guide._doSceneTarget(); // once more changes nothing
     EXPECT_EQ(battle.depth, 6);
     guide._doSceneNormal(0, 0);
     guide._setTouchSize(100, 100);
@@ -148,6 +149,7 @@ TEST_F(GuideMgrTest, ADragEndsOnlyWhereTheTutorialWantsIt) {
     EXPECT_THAT(Touches(), ElementsAre("2", "7"));
     guide._clearSceneTarget();
     EXPECT_EQ(battle.depth, 1);
+    EXPECT_EQ(tower->layer, 0);
 }
 
 TEST_F(GuideMgrTest, TheFingerPointsAgainAndAgain) {

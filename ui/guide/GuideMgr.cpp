@@ -190,9 +190,11 @@ void GuideMgr::_doSceneTarget() {
     if (!_currentRaycastGO) return Logger::LogInfo("_currentRaycastGO is null");
     IsNeedActiveCam = true;
     SetEffectCamActive(true);
+    const bool isLifted =
+        _originEffectDepth && _currentSceneRaycastTransform == &_currentRaycastGO->GetTransform();
     _currentSceneRaycastTransform = &_currentRaycastGO->GetTransform();
     if (!_originEffectDepth) _originEffectDepth = IGuideBattle::Get().GetEffectCamDepth();
-    _originSceneGOLayer = _currentRaycastGO->layer;
+    if (!isLifted) _originSceneGOLayer = _currentRaycastGO->layer;
     UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), ConstLayer::FxLayer);
     IGuideBattle::Get().SetEffectCamDepth(kAboveBackground);
 }
