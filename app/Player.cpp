@@ -24,6 +24,7 @@ void Player::Look() {
     Button* accept = UtilGameObject::FindChild<Button>(view, "btn_update");
     if (!accept || !accept->IsActiveAndEnabled()) return;
     if (const Text* size = UtilGameObject::FindChild<Text>(view, "txt_size")) Say(mUpdate, size->text);
+    if (!mIsAlone) return;
     std::puts("[player] accepts the update");
     accept->Click();
 }

@@ -9,6 +9,7 @@
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
+#include "engine/render/Window.h"
 #include "io/devtools/HttpServer.h"
 #include "platform/GameSettings.h"
 #include "script/LuaMgr.h"
@@ -21,14 +22,17 @@ namespace fs = std::filesystem;
 constexpr int kPort = 8080;
 
 constexpr const char* kHelp =
-    R"(Runs the game without a screen, on its sample content, until the game quits or Ctrl-C.
+    R"(Runs the game on its sample content, in a window or, where there is no display, without one, until the
+game quits or Ctrl-C.
 
-usage: run [--server[=PORT] | --web=URL] [--device=FOLDER] [--content=FOLDER]
+usage: run [--headless] [--server[=PORT] | --web=URL] [--device=FOLDER] [--content=FOLDER]
 
+  --headless        open no window
   --server[=PORT]   serve the content, too (on port 8080 unless given): the game asks for its version and
                     downloads everything anew before it starts
   --web=URL         ask the version service there: for URL/<channel>.json, which names the content server
-  --device=FOLDER   keep what the game stores in this folder, for later runs; else each run is the first
+  --device=FOLDER   keep what the game stores in this folder, for later runs; else each run is the first, and
+                    only the pictures that it takes of its screen stay
   --content=FOLDER  run other content, made by the build's target "sample"
   --help            show this text
 
@@ -42,6 +46,7 @@ struct Options {
     std::optional<int> port; // to serve the content on
     std::string web;         // version service of others
     std::string device;      // lasting folder; empty: a new one
+    bool isHeadless = false;
 };
 
 // Throws `FormatError` for what is no option.
@@ -51,7 +56,9 @@ Options ReadOptions(int argc, char** argv) {
     Options options;
     for (int i = 1; i < argc; ++i) {
         const std::string_view option = argv[i];
-        if (option == "--server") {
+        if (option == "--headless") {
+            options.isHeadless = true;
+        } else if (option == "--server") {
             options.port = kPort;
         } else if (option.starts_with(kServer)) {
             options.port = ParseInt(option.substr(kServer.size()));
@@ -83,7 +90,7 @@ void CheckContent(const fs::path& content) {
     }
 }
 
-// The folder of what the game stores: the given one, or a new one that goes away in the end.
+// The folder of what the game stores: the given one, or a new one of which only pictures stay in the end.
 class Device {
 public:
     explicit Device(const std::string& folder) : mIsNew(folder.empty()) {
@@ -102,7 +109,9 @@ public:
 
     ~Device() {
         std::error_code ignored;
-        if (mIsNew) fs::remove_all(mFolder, ignored);
+        for (const auto& entry : fs::directory_iterator(mIsNew ? mFolder : fs::path(), ignored))
+            if (entry.path().extension() != ".png") fs::remove_all(entry.path(), ignored);
+        if (mIsNew) fs::remove(mFolder, ignored); // unless there is a picture
     }
 
     std::string Folder() const { return mFolder.string(); }
@@ -125,17 +134,19 @@ std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
 
 volatile std::sig_atomic_t sInterrupted = 0;
 
-void RunFrames() {
+void RunFrames(Window* window) {
     using Clock = std::chrono::steady_clock;
     constexpr int kFrameRate = 60; // unless the game chooses one
-    Player player;
+    Player player(!window);
     Clock::time_point last = Clock::now();
     // Nobody reads on when the output has failed.
     while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
         const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : kFrameRate;
         std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
         const Clock::time_point now = Clock::now();
+        if (window) window->TakeEvents();
         EngineLoop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        if (window) window->Draw();
         player.Look();
     }
 }
@@ -151,11 +162,13 @@ int Run(const Options& options) {
     const std::unique_ptr<HttpServer> server = options.port ? Serve(options.content, *options.port) : nullptr;
     if (!options.web.empty()) GameSettings::WebRoot = options.web;
     PrintLog();
+    std::printf("The device's folder is %s\n", device.Folder().c_str());
+    const std::unique_ptr<Window> window = options.isHeadless ? nullptr : Window::Open("Orvan");
     if (!Scenes::Load("Scene/Starter")) return kFailed;
     // Without a server there is nobody to ask for the version.
     if (!server && options.web.empty())
         SceneObject::FindComponent<Starter>()->Tag = eStarterTag::PVEHeroEditor;
-    RunFrames();
+    RunFrames(window.get());
     LuaMgr::Instance().Shutdown();
     EngineLoop::Quit();
 

@@ -10,6 +10,7 @@ find_package(Protobuf REQUIRED)
 find_package(Freetype REQUIRED)
 find_package(PNG REQUIRED)
 find_package(JPEG REQUIRED)
+find_package(SDL2 REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 

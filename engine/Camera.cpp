@@ -23,7 +23,8 @@ void Camera::Describe(TypeInfo& type) {
         .Field("depth", &Camera::depth)
         .Field("cullingMask", &Camera::cullingMask)
         .Field("clear", &Camera::clear)
-        .Field("background", &Camera::background);
+        .Field("background", &Camera::background)
+        .Field("viewport", &Camera::viewport);
 }
 
 void Camera::OnObjectEnabled() {
@@ -41,15 +42,26 @@ Camera* Camera::Main() {
     return nullptr;
 }
 
+const std::vector<Camera*>& Camera::All() {
+    return sEnabled;
+}
+
 Vec2 Camera::HalfView(float depth) const {
     const float half = orthographic ? orthographicSize : std::tan(fieldOfView * 0.5f * DegToRad) * depth;
-    return {half * static_cast<float>(Screen::width) / static_cast<float>(Screen::height), half};
+    const Rect pixels = Pixels();
+    return {half * pixels.width / pixels.height, half};
+}
+
+Rect Camera::Pixels() const {
+    const auto width = static_cast<float>(Screen::width), height = static_cast<float>(Screen::height);
+    return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
 }
 
 Vec3 Camera::ScreenToWorld(Vec3 point) const {
     const Vec2 half = HalfView(point.z);
-    const Vec3 seen{(point.x / static_cast<float>(Screen::width) * 2 - 1) * half.x,
-                    (point.y / static_cast<float>(Screen::height) * 2 - 1) * half.y, point.z};
+    const Rect pixels = Pixels();
+    const Vec3 seen{((point.x - pixels.x) / pixels.width * 2 - 1) * half.x,
+                    ((point.y - pixels.y) / pixels.height * 2 - 1) * half.y, point.z};
     return GetTransform().Position() + GetTransform().Rotation() * seen;
 }
 
@@ -57,8 +69,9 @@ Vec3 Camera::WorldToScreen(Vec3 point) const {
     const Vec3 seen = GetTransform().Rotation().Inverse() * (point - GetTransform().Position());
     const Vec2 half = HalfView(seen.z);
     if (half.y == 0) return {0, 0, seen.z}; // beside the camera: on no screen
-    return {(seen.x / half.x + 1) * 0.5f * static_cast<float>(Screen::width),
-            (seen.y / half.y + 1) * 0.5f * static_cast<float>(Screen::height), seen.z};
+    const Rect pixels = Pixels();
+    return {pixels.x + (seen.x / half.x + 1) * 0.5f * pixels.width,
+            pixels.y + (seen.y / half.y + 1) * 0.5f * pixels.height, seen.z};
 }
 
 Ray Camera::ScreenRay(Vec2 point) const {

@@ -24,10 +24,12 @@ public:
     int cullingMask = -1; // a bit for each layer that it sees
     CameraClear clear = CameraClear::Color;
     Color background{0.19f, 0.3f, 0.47f, 0};
+    Rect viewport{0, 0, 1, 1};  // that it fills, as fractions of the screen
     Ref<Texture> targetTexture; // drawn into; empty: the screen
 
     // The first enabled camera in the scene that is marked as the main one, or null.
     static Camera* Main();
+    static const std::vector<Camera*>& All(); // the enabled ones
 
     Vec3 ScreenToWorld(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
@@ -36,6 +38,7 @@ public:
 
 private:
     Vec2 HalfView(float depth) const; // half the view's size at a distance
+    Rect Pixels() const;              // of the viewport
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;

@@ -11,6 +11,7 @@
 #include "engine/Input.h"
 #include "engine/PlayerPreferences.h"
 #include "engine/Scenes.h"
+#include "engine/ScreenCapture.h"
 #include "engine/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
@@ -161,6 +162,7 @@ void EngineLoop::Step(float seconds) {
     Layout::RebuildAll();
     Passes::DrawGui(world);
     RunRoutines(world, true);
+    ScreenCapture::WriteAll();
     Passes::Destroy(world);
     // The fields of destroyed objects stay readable for a while.
     ObjectHeap::Collect(1000);

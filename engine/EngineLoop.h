@@ -5,7 +5,8 @@
 namespace Orvan {
 
 // Turns the frames. One frame: count and time go on; start calls; updates; delayed calls; routines;
-// tweens; late updates; layout of the UI; GUI pass; routines that wait for the frame's end; destruction.
+// tweens; late updates; layout of the UI; GUI pass; routines that wait for the frame's end; pictures of the
+// screen; destruction.
 class EngineLoop {
 public:
     static void Step(float seconds);

@@ -2,7 +2,6 @@
 
 #include <csetjmp>
 #include <cstdio>
-#include <optional>
 
 #include <jpeglib.h>
 #include <png.h>
@@ -21,18 +20,20 @@ struct Size {
 
 std::size_t sTotalByteSize = 0;
 
-std::optional<Size> DecodePng(std::span<const std::uint8_t> bytes) {
+// Both decode the whole image, into `pixels` when it is given; that has room for the size found before.
+bool DecodePng(std::span<const std::uint8_t> bytes, Size* size, Color32* pixels) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return false;
     if (image.width > kMaxSide || image.height > kMaxSide) {
         png_image_free(&image);
-        return {};
+        return false;
     }
     image.format = PNG_FORMAT_RGBA;
-    std::vector<png_byte> pixels(PNG_IMAGE_SIZE(image));
-    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) return {};
-    return Size{static_cast<int>(image.width), static_cast<int>(image.height)};
+    std::vector<png_byte> own(pixels ? 0 : PNG_IMAGE_SIZE(image));
+    *size = {static_cast<int>(image.width), static_cast<int>(image.height)};
+    return png_image_finish_read(&image, nullptr, pixels ? static_cast<void*>(pixels) : own.data(), 0,
+                                 nullptr);
 }
 
 struct JpegFailure : jpeg_error_mgr {
@@ -40,7 +41,7 @@ struct JpegFailure : jpeg_error_mgr {
 };
 
 // Only plain data lives here: a failure jumps out of the library.
-bool DecodeJpeg(const std::uint8_t* bytes, unsigned long count, Size* size) {
+bool DecodeJpeg(std::span<const std::uint8_t> bytes, Size* size, Color32* pixels) {
     jpeg_decompress_struct image;
     JpegFailure failure;
     image.err = jpeg_std_error(&failure);
@@ -53,20 +54,33 @@ bool DecodeJpeg(const std::uint8_t* bytes, unsigned long count, Size* size) {
         return false;
     }
     jpeg_create_decompress(&image);
-    jpeg_mem_src(&image, bytes, count);
+    jpeg_mem_src(&image, bytes.data(), bytes.size());
     jpeg_read_header(&image, TRUE);
     const bool fits = image.image_width <= kMaxSide && image.image_height <= kMaxSide;
     if (fits) {
+        const bool isPrint = image.num_components == 4; // inks, which the library leaves as they are
+        image.out_color_space = isPrint ? JCS_CMYK : JCS_EXT_RGBA;
         jpeg_start_decompress(&image);
-        const JDIMENSION rowSize = image.output_width * static_cast<JDIMENSION>(image.output_components);
-        JSAMPARRAY row =
+        const JDIMENSION rowSize = image.output_width * sizeof(Color32);
+        JSAMPARRAY own =
             image.mem->alloc_sarray(reinterpret_cast<j_common_ptr>(&image), JPOOL_IMAGE, rowSize, 1);
-        while (image.output_scanline < image.output_height)
-            jpeg_read_scanlines(&image, row, 1);
+        while (image.output_scanline < image.output_height) {
+            Color32* to = pixels ? pixels + image.output_scanline * image.output_width : nullptr;
+            JSAMPROW row = to ? reinterpret_cast<JSAMPROW>(to) : *own;
+            jpeg_read_scanlines(&image, &row, 1);
+            for (JDIMENSION x = 0; to && isPrint && x < image.output_width; ++x) {
+                const auto with = [&](int ink) { return static_cast<std::uint8_t>(ink * to[x].a / 255); };
+                to[x] = {with(to[x].r), with(to[x].g), with(to[x].b), 255};
+            }
+        }
         *size = {static_cast<int>(image.output_width), static_cast<int>(image.output_height)};
     }
     jpeg_destroy_decompress(&image);
     return fits;
+}
+
+bool Decode(std::span<const std::uint8_t> bytes, Size* size, Color32* pixels) {
+    return DecodePng(bytes, size, pixels) || DecodeJpeg(bytes, size, pixels);
 }
 
 } // namespace
@@ -84,14 +98,24 @@ Texture* Texture::CreateTarget(int width, int height) {
 }
 
 bool Texture::LoadImage(std::span<const std::uint8_t> bytes) {
-    std::optional<Size> size = DecodePng(bytes);
-    if (Size jpeg{}; !size && DecodeJpeg(bytes.data(), bytes.size(), &jpeg)) size = jpeg;
-    if (!size) return false;
+    Size size{};
+    if (!Decode(bytes, &size, nullptr)) return false;
     sTotalByteSize -= ByteSize();
-    mWidth = size->width;
-    mHeight = size->height;
+    mFile.assign(bytes.begin(), bytes.end());
+    ++mRevision;
+    mWidth = size.width;
+    mHeight = size.height;
     sTotalByteSize += ByteSize();
     return true;
+}
+
+std::vector<Color32> Texture::Pixels() const {
+    std::vector<Color32> pixels;
+    if (mFile.empty()) return pixels;
+    pixels.resize(ByteSize() / sizeof(Color32));
+    Size size{};
+    Decode(mFile, &size, pixels.data());
+    return pixels;
 }
 
 std::size_t Texture::TotalByteSize() {

@@ -2,12 +2,13 @@
 
 #include <cstdint>
 #include <span>
+#include <vector>
 
 #include "engine/EngineObject.h"
 
 namespace Orvan {
 
-// An image. Nothing is drawn, so its size is all that is kept of it.
+// An image. It stays packed; whoever draws unpacks it.
 class Texture : public EngineObject {
     ORVAN_TYPE(Texture, EngineObject)
 
@@ -18,6 +19,10 @@ public:
     bool LoadImage(std::span<const std::uint8_t> bytes);
     // An empty one, for cameras to draw into.
     static Texture* CreateTarget(int width, int height);
+
+    // Rows from the top, unpacked by each call. Empty for a target.
+    std::vector<Color32> Pixels() const;
+    int Revision() const { return mRevision; } // another one for each image loaded
 
     int Width() const { return mWidth; }
     int Height() const { return mHeight; }
@@ -30,6 +35,8 @@ public:
     static std::size_t TotalByteSize(); // of all textures
 
 private:
+    Bytes mFile; // empty for a target
+    int mRevision = 0;
     int mWidth = 0;
     int mHeight = 0;
 };

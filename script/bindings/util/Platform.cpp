@@ -1,9 +1,11 @@
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilPath.h"
 #include "engine/Device.h"
+#include "engine/ScreenCapture.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "platform/RecordMgr.h"
+#include "script/LuaMgr.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {
@@ -18,6 +20,17 @@ bool SetClipboard(const std::string& text) {
     return true;
 }
 
+// The picture is not looked at: the callback comes in any case.
+Routine _capture(std::string filePath, ScriptFunction callback) {
+    ScreenCapture::Request(filePath);
+    co_await WaitSeconds{3};
+    if (callback) callback();
+}
+
+void Capture(const std::string& filePath, const ScriptFunction& callback) {
+    LuaMgr::Instance().Root().StartRoutine(_capture(filePath, callback));
+}
+
 const Binding kPlatform("Orvan.UtilLua", [](const Module& util) {
     using Text = std::string_view;
     util.bind<[] { ComPlatform::Instance().Quit("UserQuit"); }>("UserQuit")
@@ -30,7 +43,7 @@ const Binding kPlatform("Orvan.UtilLua", [](const Module& util) {
         .bind<[](const std::string& path) { return path; }>("GetWriteCapturePath")
         .bind<[](const std::string& path) { return UtilPath::PersistentDataPath() + "/" + path; }>(
             "GetReadCapturePath")
-        .members<&GetDeviceName, &SetClipboard>()
+        .members<&GetDeviceName, &SetClipboard, &Capture>()
         .bind<[] { return Device::uniqueId; }>("GetDeviceUid")
         .bind<[] { return Device::model; }>("GetDeviceModel")
         .bind<[] { return Device::clipboard; }>("GetClipBoard")

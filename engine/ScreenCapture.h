@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+namespace Orvan {
+
+// Pictures of the whole screen, taken at the end of a frame by whoever can draw.
+class ScreenCapture {
+public:
+    // Writes a PNG file when the running frame ends. The path is relative to the persistent folder.
+    static void Request(const std::string& path);
+
+    // Draws the present state into the file; throws when it cannot. Null: nobody draws.
+    static inline void (*writer)(const std::string& file) = nullptr;
+
+private:
+    friend class EngineLoop;
+    static void WriteAll(); // a failure is logged
+};
+
+} // namespace Orvan

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <tuple>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Texture.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+namespace Orvan {
+
+class Font;
+
+using SdlTexture = std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)>;
+
+// A character on a sheet of many.
+struct DrawnGlyph {
+    SDL_Texture* sheet = nullptr; // null: it has no ink
+    Rect uv;
+    Rect ink; // pixels, seen from the pen
+};
+
+// The drawing device's copies of textures and characters, made when they are first drawn.
+class Images {
+public:
+    explicit Images(SDL_Renderer& renderer) : mRenderer(renderer) {}
+
+    void BeginFrame(); // lets go of what has ended
+    void Clear();
+
+    SDL_Texture* Find(const Texture& texture, bool isGray);
+    // The parts that are not quite transparent; places as in `Vertex::uv`.
+    const std::vector<Rect>& Shape(const Texture& texture);
+    DrawnGlyph Find(Font& font, char32_t code, int size);
+
+private:
+    struct Image {
+        Ref<const Texture> source;
+        int revision = -1;
+        SdlTexture plain{nullptr, nullptr}, gray{nullptr, nullptr};
+        std::vector<Rect> shape;
+        bool hasShape = false;
+    };
+
+    Image& Open(const Texture& texture);
+    SdlTexture Make(int access, int width, int height) const;
+    SdlTexture Upload(const Texture& texture, bool isGray) const;
+
+    SDL_Renderer& mRenderer;
+    std::unordered_map<int, Image> mImages; // by the texture's number
+
+    std::map<std::tuple<int, char32_t, int>, DrawnGlyph> mGlyphs; // by font, code and size
+    std::vector<SdlTexture> mSheets;
+    int mRowX = 0, mRowY = 0, mRowHeight = 0; // the place for the next character on the last sheet
+};
+
+} // namespace Orvan

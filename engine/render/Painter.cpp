@@ -1,0 +1,120 @@
+#include "engine/render/Painter.h"
+
+#include <SDL.h>
+
+#include "engine/Material.h"
+#include "engine/Screen.h"
+
+namespace Orvan {
+namespace {
+
+constexpr float kMaxTiles = 64; // to either side; what repeats more often is stretched
+
+SDL_Color ToSdl(const Color& color) {
+    const Color32 c = color.ToColor32();
+    return {c.r, c.g, c.b, c.a};
+}
+
+Vec2 ScreenSize() {
+    return {static_cast<float>(Screen::width), static_cast<float>(Screen::height)};
+}
+
+} // namespace
+
+Look::Look(const Material* material) {
+    if (!material) return;
+    if (material->Has("_Color")) tint = material->Get<Color>("_Color");
+    isGray = material->ShaderName() == "UI/DefaultGray";
+}
+
+Painter::Painter(SDL_Renderer* renderer) : mRenderer(renderer), mImages(*renderer) {
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+}
+
+Painter::~Painter() {
+    mImages.Clear(); // textures end before their renderer
+    SDL_DestroyRenderer(mRenderer);
+}
+
+void Painter::Aim(const Texture* target) {
+    Flush();
+    SDL_SetRenderTarget(mRenderer, target ? mImages.Find(*target, false) : nullptr);
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(mRenderer, &width, &height);
+    if (target) width = target->Width(), height = target->Height();
+    const Vec2 screen = ScreenSize();
+    mScale = {static_cast<float>(width) / screen.x, static_cast<float>(height) / screen.y};
+}
+
+void Painter::Clear(const Rect& place, Color color) {
+    Flush();
+    const SDL_Color fill = ToSdl(color);
+    const float top = ScreenSize().y - place.YMax();
+    const SDL_FRect area{place.x * mScale.x, top * mScale.y, place.width * mScale.x, place.height * mScale.y};
+    SDL_SetRenderDrawColor(mRenderer, fill.r, fill.g, fill.b, 255);
+    SDL_RenderFillRectF(mRenderer, &area);
+}
+
+void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {
+    if (polygon.size() < 3) return;
+    if (texture != mTexture) {
+        Flush();
+        mTexture = texture;
+        int width = 1, height = 1;
+        if (texture) SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+        mTexel = {1 / static_cast<float>(width), 1 / static_cast<float>(height)};
+    }
+    const Rect uv = UvBoundsOf(polygon);
+    constexpr float kSlack = 0.0001f;
+    const float left = std::floor(uv.x + kSlack), right = std::ceil(uv.XMax() - kSlack);
+    const float low = std::floor(uv.y + kSlack), high = std::ceil(uv.YMax() - kSlack);
+    if (!texture || (left >= 0 && low >= 0 && right <= 1 && high <= 1) ||
+        !(right - left <= kMaxTiles && high - low <= kMaxTiles)) {
+        Add(polygon);
+        return;
+    }
+    Polygon tile;
+    for (float v = low; v < high; ++v) {
+        for (float u = left; u < right; ++u) {
+            tile = polygon;
+            CutToUv(tile, {u, v, 1, 1});
+            for (Vertex& one : tile)
+                one.uv -= {u, v};
+            Add(tile);
+        }
+    }
+}
+
+void Painter::Add(const Polygon& polygon) {
+    const int first = static_cast<int>(mVertices.size());
+    const float top = ScreenSize().y;
+    for (const Vertex& one : polygon) {
+        // The software renderer cuts fractions off: places go to the nearest pixel, texture places a little
+        // further than they lie.
+        const SDL_FPoint place{std::round(one.place.x * mScale.x),
+                               std::round((top - one.place.y) * mScale.y)};
+        const SDL_FPoint uv{Clamp01(one.uv.x + mTexel.x * 0.02f), Clamp01(1 - one.uv.y + mTexel.y * 0.02f)};
+        mVertices.push_back({place, ToSdl(one.color), uv});
+    }
+    if (polygon.size() ==
+        4) { // in this order the software renderer knows rectangles, and copies them exactly
+        for (const int corner : {0, 1, 3, 1, 3, 2})
+            mTriangles.push_back(first + corner);
+        return;
+    }
+    for (int i = 2; i < static_cast<int>(polygon.size()); ++i) {
+        for (const int corner : {0, i - 1, i})
+            mTriangles.push_back(first + corner);
+    }
+}
+
+void Painter::Flush() {
+    if (!mTriangles.empty()) {
+        SDL_RenderGeometry(mRenderer, mTexture, mVertices.data(), static_cast<int>(mVertices.size()),
+                           mTriangles.data(), static_cast<int>(mTriangles.size()));
+    }
+    mVertices.clear();
+    mTriangles.clear();
+}
+
+} // namespace Orvan

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Math.h"
+
+namespace Orvan {
+
+struct Vertex {
+    Vec3 place; // pixels from the lower left corner and the distance; before that, as the camera sees it
+    Vec2 uv;
+    Color color;
+};
+
+// The corners of a flat, convex surface.
+using Polygon = std::vector<Vertex>;
+
+// A linear measure over a polygon.
+struct Slope {
+    Vec3 place;
+    Vec2 uv;
+    float offset = 0;
+    float At(const Vertex& v) const { return Vec3::Dot(place, v.place) + Vec2::Dot(uv, v.uv) + offset; }
+};
+
+// Cuts away the part where the measure is negative; fewer than three corners may be left.
+void Cut(Polygon& polygon, const Slope& slope);
+void CutToPlace(Polygon& polygon, const Rect& place);
+void CutToUv(Polygon& polygon, const Rect& uv);
+void CutToShape(Polygon& polygon, const Polygon& shape); // that lies on the screen as well
+
+// Around the places, and around the texture places.
+Rect BoundsOf(const Polygon& polygon);
+Rect UvBoundsOf(const Polygon& polygon);
+
+} // namespace Orvan

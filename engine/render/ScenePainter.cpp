@@ -1,0 +1,151 @@
+#include "engine/render/ScenePainter.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "engine/Camera.h"
+#include "engine/LineRenderer.h"
+#include "engine/Mesh.h"
+#include "engine/SceneObject.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/render/View.h"
+
+namespace Orvan {
+namespace {
+
+constexpr float kLineWidth = 2; // pixels
+
+template <class T> const T* At(const std::vector<T>& list, int place) {
+    return place >= 0 && static_cast<std::size_t>(place) < list.size()
+               ? &list[static_cast<std::size_t>(place)]
+               : nullptr;
+}
+
+void TakeCorners(const Mesh& mesh, std::size_t triangle, const Placement& place, Polygon& polygon) {
+    polygon.clear();
+    for (std::size_t i = triangle; i < triangle + 3; ++i) {
+        const int corner = mesh.triangles[i];
+        const Vec3* vertex = At(mesh.vertices, corner);
+        if (!vertex) return polygon.clear();
+        const Vec2* uv = At(mesh.uv, corner);
+        const Color* color = At(mesh.colors, corner);
+        polygon.push_back({place(*vertex), uv ? *uv : Vec2(), color ? *color : Color::White});
+    }
+}
+
+void TakeCorners(const SpriteRenderer& renderer, const Placement& place, Polygon& polygon) {
+    polygon.clear();
+    const Sprite& sprite = *renderer.sprite;
+    const Vec2 size = sprite.rect.Size() / SpriteRenderer::PixelsPerUnit;
+    const auto width = static_cast<float>(sprite.texture->Width());
+    const auto height = static_cast<float>(sprite.texture->Height());
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
+        const Vec2 from = corner - sprite.pivot;
+        polygon.push_back({place({from.x * size.x, from.y * size.y, 0}),
+                           {(sprite.rect.x + corner.x * sprite.rect.width) / width,
+                            (sprite.rect.y + corner.y * sprite.rect.height) / height},
+                           renderer.color});
+    }
+}
+
+// Gives a projected line its width.
+void Widen(Polygon& line) {
+    const auto farther =
+        std::max_element(line.begin() + 1, line.end(), [&](const Vertex& a, const Vertex& b) {
+            return Vec2::Distance(a.place.ToVec2(), line[0].place.ToVec2()) <
+                   Vec2::Distance(b.place.ToVec2(), line[0].place.ToVec2());
+        });
+    const Vertex from = line[0], to = *farther;
+    const Vec2 way = (to.place - from.place).ToVec2().Normalized() * (kLineWidth / 2);
+    const Vec3 side{-way.y, way.x, 0};
+    line.assign({from, from, to, to});
+    line[0].place -= side;
+    line[1].place += side;
+    line[2].place += side;
+    line[3].place -= side;
+}
+
+} // namespace
+
+void ScenePainter::Collect(const View& view) {
+    mFaces.clear();
+    mCorners.clear();
+    mDrawn = 0;
+    for (const SceneObject* root : SceneObject::Roots())
+        Collect(*root, view);
+    std::stable_sort(mFaces.begin(), mFaces.end(), [](const Face& a, const Face& b) {
+        return std::tuple(a.sortingOrder, a.renderQueue, b.distance) <
+               std::tuple(b.sortingOrder, b.renderQueue, a.distance);
+    });
+}
+
+void ScenePainter::Collect(const SceneObject& object, const View& view) {
+    if (!object.ActiveSelf()) return;
+    if (view.GetCamera()->cullingMask >> object.layer & 1) {
+        for (Component* component : object.Components()) {
+            const Renderer* renderer = component->IsAlive() ? As<Renderer>(component) : nullptr;
+            if (renderer && renderer->IsEnabled()) Collect(*renderer, view);
+        }
+    }
+    const Transform& place = object.GetTransform();
+    for (int i = 0; i < place.ChildCount(); ++i) {
+        if (const Transform* child = place.Child(i)) Collect(child->GetSceneObject(), view);
+    }
+}
+
+void ScenePainter::Collect(const Renderer& renderer, const View& view) {
+    const Material* material =
+        renderer.sharedMaterials.empty() ? nullptr : renderer.sharedMaterials.front().get();
+    const Texture* texture = material ? material->MainTexture() : nullptr;
+    const Placement place(renderer.GetTransform());
+    if (renderer.GetType().IsA(MeshRenderer::StaticType())) {
+        const MeshHolder* holder = renderer.GetComponent<MeshHolder>();
+        const Mesh* mesh = holder ? holder->mesh.get() : nullptr;
+        for (std::size_t i = 0; mesh && i + 2 < mesh->triangles.size(); i += 3) {
+            TakeCorners(*mesh, i, place, mPolygon);
+            view.Project(mPolygon);
+            Add(renderer, material, texture);
+        }
+    } else if (const SpriteRenderer* sprite = As<SpriteRenderer>(&renderer)) {
+        if (!sprite->sprite || !sprite->sprite->texture) return;
+        TakeCorners(*sprite, place, mPolygon);
+        view.Project(mPolygon);
+        Add(renderer, material, sprite->sprite->texture.get());
+    } else if (const LineRenderer* line = As<LineRenderer>(&renderer)) {
+        for (std::size_t i = 1; i < line->points.size(); ++i) {
+            mPolygon.assign({{line->points[i - 1], {}, Color::White}, {line->points[i], {}, Color::White}});
+            view.Project(mPolygon);
+            if (mPolygon.size() < 2) continue;
+            Widen(mPolygon);
+            Add(renderer, material, texture);
+        }
+    }
+}
+
+void ScenePainter::Add(const Renderer& renderer, const Material* material, const Texture* texture) {
+    if (mPolygon.size() < 3) return;
+    const Look look(material);
+    Face face{renderer.sortingOrder,
+              material ? material->renderQueue : 0,
+              0,
+              mCorners.size(),
+              mPolygon.size(),
+              texture ? mPainter.GetImages().Find(*texture, look.isGray) : nullptr};
+    for (Vertex& one : mPolygon) {
+        one.color = one.color * look.tint;
+        face.distance = std::max(face.distance, one.place.z);
+        mCorners.push_back(one);
+    }
+    mFaces.push_back(face);
+}
+
+void ScenePainter::DrawUpTo(int sortingOrder) {
+    for (; mDrawn < mFaces.size() && mFaces[mDrawn].sortingOrder <= sortingOrder; ++mDrawn) {
+        const Face& face = mFaces[mDrawn];
+        const auto first = mCorners.begin() + static_cast<std::ptrdiff_t>(face.corner);
+        mPolygon.assign(first, first + static_cast<std::ptrdiff_t>(face.count));
+        mPainter.Draw(mPolygon, face.texture);
+    }
+}
+
+} // namespace Orvan

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/render/Painter.h"
+#include "engine/ui/Graphic.h"
+
+namespace Orvan {
+
+class Placement;
+class Text;
+class View;
+struct UiElement;
+
+// Draws the elements of canvases, cut to their masks, and the immediate-mode GUI.
+class UiPainter {
+public:
+    explicit UiPainter(Painter& painter) : mPainter(painter) {}
+
+    void BeginFrame() { mAreas.clear(); }
+    void Draw(const UiElement& element, const View& view);
+    void DrawGui();
+
+private:
+    struct Style {
+        Vec2 offset;        // in the element's own space
+        const Color* color; // in place of its own ones; null: those
+        Look look;
+    };
+
+    void Draw(const UiElement& element, const View& view, const Style& style);
+    void DrawGlyphs(const Text& text, const UiElement& element, const View& view, const Style& style);
+    // The polygon prepared, in pixels.
+    void DrawClipped(const UiElement& element, const View& view, SDL_Texture* texture);
+    // The shapes in which a mask shows what lies below it.
+    const std::vector<Polygon>& AreaOf(const Mask& mask, const View& view);
+    void DrawRect(const Rect& place, const Rect& uv, Color color, SDL_Texture* texture);
+
+    Painter& mPainter;
+    std::unordered_map<const Mask*, std::vector<Polygon>> mAreas; // in this frame
+    UiMesh mMesh;
+    Polygon mPolygon, mPart;
+};
+
+} // namespace Orvan

@@ -1,0 +1,45 @@
+#include "engine/render/View.h"
+
+#include "engine/Camera.h"
+#include "engine/Screen.h"
+#include "engine/Transform.h"
+
+namespace Orvan {
+
+Placement::Placement(const Transform& transform)
+    : mOrigin(transform.ToWorld(Vec3::Zero)),
+      mX(transform.ToWorld(Vec3::Right) - mOrigin),
+      mY(transform.ToWorld(Vec3::Up) - mOrigin),
+      mZ(transform.ToWorld(Vec3::Forward) - mOrigin) {}
+
+View::View(const Camera* camera)
+    : mCamera(camera),
+      mPixels{0, 0, static_cast<float>(Screen::width), static_cast<float>(Screen::height)} {
+    if (!camera) return;
+    const Rect part = camera->viewport;
+    mPixels = {part.x * mPixels.width, part.y * mPixels.height, part.width * mPixels.width,
+               part.height * mPixels.height};
+    mEye = camera->GetTransform().Position();
+    mTurn = camera->GetTransform().Rotation().Inverse();
+    mHeight = camera->ViewHeight(1);
+    mNear = std::max(camera->nearDistance, 0.001f);
+    mFar = camera->farDistance;
+    mIsFlat = camera->orthographic;
+}
+
+void View::Project(Polygon& polygon) const {
+    if (mCamera) {
+        for (Vertex& one : polygon)
+            one.place = mTurn * (one.place - mEye);
+        Cut(polygon, {{0, 0, 1}, {}, -mNear});
+        Cut(polygon, {{0, 0, -1}, {}, mFar});
+        for (Vertex& one : polygon) {
+            const float scale = mPixels.height / (mIsFlat ? mHeight : mHeight * one.place.z);
+            one.place = {mPixels.Center().x + one.place.x * scale, mPixels.Center().y + one.place.y * scale,
+                         one.place.z};
+        }
+    }
+    CutToPlace(polygon, mPixels);
+}
+
+} // namespace Orvan

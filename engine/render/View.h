@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/render/Polygon.h"
+
+namespace Orvan {
+
+class Camera;
+class Transform;
+
+// From an object's own space to the world: `Transform::ToWorld` for many points.
+class Placement {
+public:
+    explicit Placement(const Transform& transform);
+    Vec3 operator()(const Vec3& p) const { return mOrigin + mX * p.x + mY * p.y + mZ * p.z; }
+
+private:
+    Vec3 mOrigin, mX, mY, mZ;
+};
+
+// From the world to the screen's pixels.
+class View {
+public:
+    explicit View(const Camera* camera); // null: world places are pixels
+    const Camera* GetCamera() const { return mCamera; }
+    const Rect& Pixels() const { return mPixels; } // that it fills
+
+    // Turns world places into pixels and cuts away what lies outside of the view.
+    void Project(Polygon& polygon) const;
+
+private:
+    const Camera* mCamera;
+    Rect mPixels;
+    Vec3 mEye;
+    Quaternion mTurn;
+    float mHeight = 0; // of what is seen, at a distance of 1
+    float mNear = 0, mFar = 0;
+    bool mIsFlat = false;
+};
+
+} // namespace Orvan

@@ -1,0 +1,153 @@
+#include "engine/render/Window.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include <SDL.h>
+
+#include "engine/Application.h"
+#include "engine/Console.h"
+#include "engine/EngineLoop.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "engine/render/FrameDrawer.h"
+
+namespace Orvan {
+namespace {
+
+constexpr std::int64_t kFree = -1;
+
+void TakeKey(const SDL_KeyboardEvent& key) {
+    const auto report = [&](Key known) {
+        if (key.type == SDL_KEYDOWN) {
+            Input::Press(known);
+        } else {
+            Input::Release(known);
+        }
+    };
+    switch (key.keysym.sym) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        return report(Key::Escape);
+    case SDLK_SPACE:
+        return report(Key::Space);
+    case SDLK_BACKSPACE:
+        if (key.type == SDL_KEYDOWN) Input::Type("\b");
+        return;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        if (key.type == SDL_KEYDOWN) Input::Type("\n");
+        return;
+    default:
+        return;
+    }
+}
+
+} // namespace
+
+std::unique_ptr<Window> Window::Open(const char* title) {
+    // Without these the library would go on to take over a bare console.
+    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return nullptr;
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_Window* window = nullptr;
+    if (SDL_Init(SDL_INIT_VIDEO) == 0)
+        window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::width,
+                                  Screen::height, SDL_WINDOW_RESIZABLE);
+    SDL_Renderer* renderer = window ? SDL_CreateRenderer(window, -1, 0) : nullptr;
+    if (!renderer) {
+        Console::Warning("no window: " + std::string(SDL_GetError()));
+        if (window) SDL_DestroyWindow(window);
+        SDL_Quit();
+        return nullptr;
+    }
+    std::unique_ptr<Window> opened(new Window(*window));
+    opened->mDrawer = std::make_unique<FrameDrawer>(renderer);
+    opened->Fit();
+    return opened;
+}
+
+Window::Window(SDL_Window& window) : mWindow(window) {}
+
+Window::~Window() {
+    mDrawer.reset();
+    SDL_DestroyWindow(&mWindow);
+    SDL_Quit();
+}
+
+void Window::Fit() {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(&mWindow, &width, &height);
+    Screen::SetResolution(width, height, false);
+}
+
+Vec2 Window::ToScreen(Vec2 part) const {
+    return {part.x * static_cast<float>(Screen::width), (1 - part.y) * static_cast<float>(Screen::height)};
+}
+
+Vec2 Window::FromMouse(int x, int y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(&mWindow, &width, &height);
+    return ToScreen({static_cast<float>(x) / static_cast<float>(width),
+                     static_cast<float>(y) / static_cast<float>(height)});
+}
+
+int Window::FingerOf(std::int64_t device) {
+    auto place = std::find(mFingers.begin(), mFingers.end(), device);
+    if (place == mFingers.end()) place = std::find(mFingers.begin(), mFingers.end(), kFree);
+    if (place == mFingers.end()) place = mFingers.insert(place, kFree);
+    *place = device;
+    return static_cast<int>(place - mFingers.begin());
+}
+
+void Window::TakeEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        Take(event);
+}
+
+void Window::Take(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_QUIT:
+        return Application::RequestQuit();
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Fit();
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) EngineLoop::Pause(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) EngineLoop::Pause(false);
+        return;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        return TakeKey(event.key);
+    case SDL_TEXTINPUT:
+        return Input::Type(event.text.text);
+    case SDL_MOUSEMOTION:
+        return Input::MovePointer(FromMouse(event.motion.x, event.motion.y));
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+        if (event.button.button != SDL_BUTTON_LEFT && event.button.button != SDL_BUTTON_RIGHT) return;
+        const Key button = event.button.button == SDL_BUTTON_LEFT ? Key::MouseLeft : Key::MouseRight;
+        Input::MovePointer(FromMouse(event.button.x, event.button.y));
+        return event.type == SDL_MOUSEBUTTONDOWN ? Input::Press(button) : Input::Release(button);
+    }
+    case SDL_MOUSEWHEEL:
+        return Input::TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+        return Input::Touch(FingerOf(event.tfinger.fingerId), ToScreen({event.tfinger.x, event.tfinger.y}));
+    case SDL_FINGERUP: {
+        const int finger = FingerOf(event.tfinger.fingerId);
+        mFingers[static_cast<std::size_t>(finger)] = kFree;
+        return Input::Lift(finger);
+    }
+    default:
+        return;
+    }
+}
+
+void Window::Draw() {
+    mDrawer->Draw();
+    SDL_RenderPresent(&mDrawer->GetRenderer());
+}
+
+} // namespace Orvan

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "base/Math.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace Orvan {
+
+class FrameDrawer;
+
+// Shows the game on the computer's display and gives it the mouse, touches and keys.
+class Window {
+public:
+    static std::unique_ptr<Window> Open(const char* title); // null when there is no display
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    // Before a frame: takes what has happened since. Closing the window asks the application to quit, hiding
+    // it pauses the game.
+    void TakeEvents();
+    void Draw(); // after a frame
+
+private:
+    explicit Window(SDL_Window& window);
+    void Take(const SDL_Event& event);
+    void Fit();                     // gives the screen the window's size
+    Vec2 ToScreen(Vec2 part) const; // from a fraction of the window, seen from its upper left corner
+    Vec2 FromMouse(int x, int y) const;
+    int FingerOf(std::int64_t device); // small numbers for the display's own ones
+
+    SDL_Window& mWindow;
+    std::unique_ptr<FrameDrawer> mDrawer;
+    std::vector<std::int64_t> mFingers; // the number is the place; -1: free
+};
+
+} // namespace Orvan
