@@ -108,10 +108,11 @@ public:
     Device(const Device&) = delete;
 
     ~Device() {
+        if (!mIsNew) return;
         std::error_code ignored;
-        for (const auto& entry : fs::directory_iterator(mIsNew ? mFolder : fs::path(), ignored))
+        for (const auto& entry : fs::directory_iterator(mFolder, ignored))
             if (entry.path().extension() != ".png") fs::remove_all(entry.path(), ignored);
-        if (mIsNew) fs::remove(mFolder, ignored); // unless there is a picture
+        fs::remove(mFolder, ignored); // unless there is a picture
     }
 
     std::string Folder() const { return mFolder.string(); }
