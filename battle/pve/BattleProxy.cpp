@@ -51,10 +51,6 @@ std::array<IAttribues*, 2> ContainersOf(BattleDatas& datas, const AttributeEntit
     }
 }
 
-[[maybe_unused]] const auto gHeroSkillRecord = UtilBattle::AddHeroSkillRecord = [](int heroId, int skillId) {
-    BattleProxy::Instance().DamageRecord.AddHeroSkillRecord(heroId, skillId);
-};
-
 } // namespace
 
 BattleProxy::BattleProxy() = default;

@@ -26,7 +26,6 @@ inline std::chrono::system_clock::time_point BattleStartNow; // names the log of
 inline std::string LogPathRoot = "Log/";
 inline const Plane _rayPlane{Vec3::Up, 0};  // the ground, for touches
 inline bool IsBattleNotChangeLayer = false; // false while an active skill pauses the battle
-inline void (*AddHeroSkillRecord)(int heroId, int skillId) = nullptr; // counts a PVP hero's casts
 
 // Asset paths; those by resource id are made once.
 std::string GetRolePath(const std::string& resId);

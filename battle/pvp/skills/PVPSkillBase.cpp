@@ -7,6 +7,7 @@
 #include "battle/pvp/skills/PVPEvents.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/pvp/targets/PVPTargetMgr.h"
+#include "battle/shared/HeroSkillRecord.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/triggers/EntityTriggers.h"
@@ -175,9 +176,7 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
     }
     controller.PlayAudio(row.castAudio);
     controller.PlayAudio(row.castVoice);
-    if (en.ConfigId != 0 && UtilBattle::AddHeroSkillRecord) {
-        UtilBattle::AddHeroSkillRecord(en.ConfigId, SkillConfigId);
-    }
+    if (en.ConfigId != 0) ++HeroSkillRecord[en.ConfigId][SkillConfigId];
     if (row.CheckAddBullet == 1) CheckAddBulletByActiveSkillConfig(en, datas);
     CheckRenderEvents(en);
     SetNow(en);

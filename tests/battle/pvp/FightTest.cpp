@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "PVPFixture.h"
+#include "FightFixture.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/ComHitBomb.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
@@ -17,60 +17,7 @@ namespace {
 using enum eBattleSide;
 using testing::ElementsAre;
 
-template <class Table> void UseRows(std::string_view json) {
-    auto table = std::make_unique<Table>();
-    table->LoadObjectByText(json);
-    Config::ConfigMgr::Add(std::move(table));
-}
-
-// Skills: 1 a normal attack of 1.5, 2 a passive one that reacts on a dead enemy with buff 7.
-class FightTest : public PVPFixture {
-protected:
-    void SetUp() override {
-        PVPFixture::SetUp();
-        UseRows<Config::ConfigCfgEffect>("{1:{}}");
-        UseRows<Config::ConfigCfgRestraint>(R"({1:{"damageRate":[1,1,1,1]}})");
-        UseRows<Config::ConfigCfgTarget>(R"({1:{"num":1,"conTypes":[100,103,102]},
-            2:{"num":0,"conTypes":[101]},3:{"num":2,"conTypes":[100,111]},4:{"num":1,"conTypes":[109]}})");
-        UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":60,"firstHurtRate":1,"bulletType":1}})");
-        UseRows<Config::ConfigCfgBuffRule>(R"({0:{"type":1}})");
-        UseRows<Config::ConfigCfgBuff>(
-            R"({7:{"type":500,"value":1,"mathType":2,"duration":100,"executeType":0}})");
-        UseSkills("");
-    }
-
-    static void UseSkills(const std::string& more) {
-        UseRows<Config::ConfigCfgSkill>(
-            R"({1:{"type":100,"skillTriggerType":0,"attackRange":100,"buttleId":1,"skillDamage":[1.5],
-                   "target":1,"implementTime":0.5,"waitTime":100},
-                2:{"type":1007,"skillTriggerType":8,"target":4,"buffArr":[7]})" +
-            more + "}");
-    }
-
-    // 8 apart, done with their entrance and facing each other.
-    void StartDuel(int defenderHp = 1000) {
-        attacker = pvp.AddGenerals(1, 0, 100, 0, 0, 0, 0, 0, 1000, 1000, 0, 1, 0, 1, 1);
-        defender = pvp.AddGenerals(1, 1, 100, 0, 0, 0, 0, 0, defenderHp, 1000, 0, 1, 0, 1, 1);
-        for (const int id : {attacker, defender}) {
-            Entity(id).SetBaseData(1, eAttribute::DodgeK2);
-            Entity(id).SetBaseData(1, eAttribute::CritK1);
-            Entity(id).ConfigId = 1000 + id;
-        }
-        pvp.Start(false);
-        pvp.SetRndSeed(5);
-        RunTo(41);
-        for (const int id : {attacker, defender}) {
-            auto& hero = Cast<PVPEntityRole>(Entity(id));
-            hero.SetSearchTargetRange(100);
-            hero.SetInitPos({id == attacker ? -4.0f : 4.0f, 0, 0});
-        }
-    }
-
-    PVPSkillBase& AddSkill(int id, int skill) { return *pvp.AddSkill(id, skill); }
-    static bool HasBuff(PVPEntity& entity, int id) { return entity.GetBuff()->HasBuffByConfigID(id); }
-
-    int attacker = 0, defender = 0;
-};
+class FightTest : public FightFixture {};
 
 // A hero casts at one frame, the bullet is made in the next and hits after its wait and its flight.
 TEST_F(FightTest, NormalAttackHitsSevenFramesAfterTheCast) {
@@ -106,6 +53,56 @@ TEST_F(FightTest, KillRunsThePassiveSkillsOfTheOtherSide) {
     RunTo(hit + 1);
     EXPECT_TRUE(HasBuff(Entity(attacker), 7));
 }
+
+// How one cast runs, frame by frame: what is in the air, and whom it hits in the end.
+struct TimelineCase {
+    const char* name;
+    const char* skill;      // row 3, the attacker's only skill
+    std::vector<int> shots; // frames after the cast at which bullets appear
+    int draws;              // of the general cursor, while it runs
+};
+
+class TimelineTest : public FightFixture, public testing::WithParamInterface<TimelineCase> {};
+
+TEST_P(TimelineTest, ShootsInTime) {
+    const std::string common = R"("skillTriggerType":1003,"attackRange":100,"buttleId":1,"target":3,)";
+    UseSkills(",3:{" + common + GetParam().skill + "}");
+    StartDuel();
+    PVPSkillBase& skill = AddSkill(attacker, 3);
+    const int general = PVPRndUtil::Index(), start = pvp.Now();
+    PVPSkillMgr::CastSkill(Entity(attacker), &skill, pvp.DatasInstance, true);
+    std::vector<int> shots;
+    int last = 0;
+    for (int i = 0; i < 60; ++i) {
+        Tick();
+        int newest = last;
+        for (int k = 0; k < pvp.DatasInstance.mOthers.Count(); ++k) {
+            const int id = pvp.DatasInstance.mOthers.GetIndex(k)->ID();
+            if (id > last) shots.push_back(pvp.Now() - start);
+            newest = std::max(newest, id);
+        }
+        last = newest;
+    }
+    EXPECT_EQ(shots, GetParam().shots);
+    EXPECT_EQ(PVPRndUtil::Index() - general, GetParam().draws);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Skills, TimelineTest,
+    testing::Values(
+        TimelineCase{"Plain", R"("type":100)", {1}, 0},
+        TimelineCase{"Missiles", R"("type":109,"count":3,"attackInterval":0.2)", {7, 13, 19}, 3},
+        TimelineCase{"ShuffledMissiles", R"("type":106,"attackInterval":0.2)", {7}, 1},
+        TimelineCase{
+            "Volley", R"("type":107,"bulletList":[1,1,1],"bulletInterval":[0.1,0.3,0.5])", {4, 10, 16}, 2},
+        TimelineCase{"DrawnVolley", R"("type":107,"count":2,"attackInterval":0.1,"cdPoint":[1])", {4, 7}, 6},
+        TimelineCase{"FixedCount", R"("type":113,"count":3,"attackInterval":0.1)", {1, 3, 6}, 3},
+        TimelineCase{
+            "Burst",
+            R"("type":100,"atkCountType":108,"atkCountTrigger":1,"attackInterval":0.1,"bulletList":[1,1])",
+            {2, 5},
+            0}),
+    [](const auto& info) { return std::string(info.param.name); });
 
 } // namespace
 } // namespace Orvan

@@ -23,7 +23,7 @@ protected:
         loader.texts["Config/ConfigOther.txt"] = R"({"PVP_MAP_MAX_X":25,"PVP_MAP_MAX_Y":25,
             "ENERGY_RECOVER_FRAMES":4,"NoTargetEndHalfPauseDelay":3,"MOVE_FORWARD_TIME":1.3333334,
             "PVP_BULLET_MOVE_SEED_FACTOR":1,"PVPEndFrame":5,"PVPDelayCaptureStartSkillEffect":0,
-            "PVPEntranceMoveSpeedRateInit":1,"PVPEntranceMoveSpeedRateAdd":0,"BuffIconDelay":0,
+            "PVPEntranceMoveSpeedRateInit":1,"PVPEntranceMoveSpeedRateAdd":0,"BuffIconDelay":0,"CLONE_MOVE_FORWARD_TIME":0,
             "PVP_ATK_SPEED_MIN":0.1,"PVP_ATK_SPEED_MAX":10,"PVP_MOVE_SPEED":[3,3,3,3,3],
             "PVPPosData_SearchRange":[8,8,8,8,8],
             "PVP_POS_DATA":{"pos_0_atk":[-10,0,0],"pos_1_atk":[-10,0,8],"pos_2_atk":[-10,0,-8],

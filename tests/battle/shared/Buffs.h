@@ -8,18 +8,10 @@
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/buffs/IBattle.h"
 #include "battle/shared/skills/SkillBase.h"
-#include "data/ConfigMgr.h"
-#include "data/Tables.h"
 #include "support/KernelFixture.h"
+#include "support/UseRows.h"
 
 namespace Orvan {
-
-// A table that holds these rows, for as long as no other takes its place.
-template <class Table> void UseRows(std::string_view json) {
-    auto table = std::make_unique<Table>();
-    table->LoadObjectByText(json);
-    Config::ConfigMgr::Add(std::move(table));
-}
 
 struct TestSkill : SkillBase {
     explicit TestSkill(int id, AttributeBase* source = nullptr) : SkillBase(id), source(source) {}

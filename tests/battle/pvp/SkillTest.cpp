@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+
+#include "FightFixture.h"
+#include "battle/pvp/entities/PVPComponents.h"
+#include "battle/pvp/skills/BattleEventUtil.h"
+#include "battle/pvp/skills/PVPEvents.h"
+#include "battle/pvp/targets/PVPTargetMgr.h"
+#include "battle/shared/buffs/BuffMgr.h"
+
+namespace Orvan {
+namespace {
+
+using enum eBattleSide;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class SkillTest : public FightFixture {};
+
+TEST_F(SkillTest, CoolDownFollowsTheAttackSpeed) {
+    UseSkills(R"(,5:{"type":100,"buttleId":1,"implementTime":0.5,"waitTime":1},
+        6:{"type":100,"buttleId":1,"skillTriggerType":7,"skillstartTime":2,"implementTime":0.5,"waitTime":1})");
+    StartDuel();
+    PVPEntity& hero = Entity(attacker);
+    hero.SetAttackSpeed(2);
+    PVPSkillBase &normal = AddSkill(attacker, 5), &active = AddSkill(attacker, 6);
+    EXPECT_EQ(normal.ExecuteFrame, 7.5f);
+    EXPECT_EQ(normal.WaitFrame, 15);
+    normal.SetNow(hero);
+    hero.SetNow(hero.Now() + 10);
+    EXPECT_EQ(normal.GetRemainCDFrame(hero), 12);
+
+    // An active skill waits first; then a cut that comes late counts from now on.
+    hero.SetNow(59);
+    EXPECT_EQ(active.GetRemainCDFrame(hero), 1);
+    active.ResetCD(hero);
+    EXPECT_EQ(active.GetRemainCDFrame(hero), 0);
+    hero.SetNow(5000);
+    active.DecreaseCD(-1, hero);
+    EXPECT_EQ(active.GetRemainCDFrame(hero), 30);
+    EXPECT_EQ(active.ReduceCDFrames(), -30);
+    EXPECT_EQ(active.ReduceCDFrames(), 0);
+    EXPECT_EQ(active.CurCDSeconds(), 1);
+}
+
+// Round skills have their turn whatever their cool-down; in between the normal attack comes.
+TEST_F(SkillTest, RoundSkillsTakeTurns) {
+    UseSkills(
+        R"(,5:{"type":100,"buttleId":1,"attackRange":100,"target":1,"waitTime":0.1},6:{"type":100,"buttleId":1,"target":1,"waitTime":99})");
+    StartDuel();
+    PVPSkillBase& normal = AddSkill(attacker, 5);
+    pvp.AddRoundSkill(attacker, 6, 1);
+    pvp.SetSkillRound(attacker, 3);
+    const PVPSkillBase& round = *Entity(attacker).SkillData()->GetFirstSkill(eSkillTriggerType::Round);
+    for (int i = 0; i < 300 && normal.CastCount < 8; ++i)
+        Tick();
+    EXPECT_EQ(normal.CastCount, 8);
+    EXPECT_EQ(round.CastCount, 4);
+}
+
+// Rows that lead back to themselves end.
+TEST_F(SkillTest, CyclesOfRowsEnd) {
+    UseSkills(R"(,5:{"type":100,"atkCountType":7,"atkCountSkill":6,"passiveSkillGroup":[6]},
+        6:{"type":100,"buttleId":1,"atkCountType":7,"atkCountSkill":5,"passiveSkillGroup":[5]})");
+    StartDuel();
+    const PVPSkillBase& skill = AddSkill(attacker, 5);
+    ASSERT_TRUE(skill.SubSkill);
+    EXPECT_FALSE(skill.SubSkill->SubSkill);
+}
+
+// Clones stand beside the hero for a while, with its values; what they do counts for it.
+TEST_F(SkillTest, ClonesComeAndGo) {
+    StartDuel();
+    AddSkill(attacker, 1);
+    CastNew(R"("type":115,"skillTriggerType":1003,"count":2,"cdPoint":[50,20,3,0,0])");
+    RunTo(pvp.Now() + 2);
+    EXPECT_EQ(pvp.DatasInstance.AttackGenerals.size(), 3u);
+    const PVPEntity* clone = pvp.DatasInstance.GetRole(defender + 1);
+    ASSERT_TRUE(clone);
+    EXPECT_EQ(clone->PhysicalAttack(), 50);
+    EXPECT_EQ(clone->GetBasicData(eAttribute::HP, 0), 200);
+    EXPECT_TRUE(clone->SkillData()->NormalSkill());
+    RunTo(pvp.Now() + 200);
+    EXPECT_EQ(pvp.DatasInstance.AttackGenerals.size(), 1u);
+}
+
+TEST_F(SkillTest, ReadsTimelineSteps) {
+    Value good = Value::NewTextMap(), bad = Value::NewTextMap();
+    const auto set = [](Value& map, const char* key, Value value) {
+        const_cast<TextMap*>(map.AsTextMap())->Set(key, std::move(value));
+    };
+    set(good, "__classKey", "PVPEventCreateMissileBulletCfgItem");
+    set(good, "idBullet", 4);
+    set(good, "bulletInterval", 0.5);
+    set(bad, "__classKey", "Other");
+    const auto items = BattleEventUtil::CreateListEventItem({good, bad});
+    ASSERT_EQ(items.size(), 1u);
+    EXPECT_EQ(items[0].idBullet, 4);
+    EXPECT_EQ(items[0].bulletInterval, 0.5f);
+    EXPECT_TRUE(dynamic_cast<PVPEventCreateMissileBullet*>(BattleEventUtil::Create(items[0]).get()));
+}
+
+// Whom the first attacker chooses among itself (1), an ally (2) and three enemies: 3 near with 80 HP, 4 with
+// 30 HP and 5 far off with 80 HP.
+struct TargetCase {
+    std::string conditions;
+    int number;
+    std::vector<int> chosen;
+};
+
+class TargetTest : public FightFixture, public testing::WithParamInterface<TargetCase> {
+protected:
+    void SetUp() override {
+        FightFixture::SetUp();
+        for (const int station : {1, 2})
+            AddHero(station, Attack);
+        for (const auto& [station, hp] : {std::pair(1, 80), {2, 30}, {3, 80}})
+            AddHero(station, Defense, ePVPEntityType::Role, hp);
+        pvp.Start(false);
+        RunTo(45);
+        Entity(3).InitPos({-8, 0, 0});
+        Entity(4).InitPos({0, 0, 1});
+        Entity(5).InitPos({9, 0, 0});
+        Entity(4).DamageType = eAttackDamageType::MagicAttack;
+        Entity(5).SetPhysicalAttack(99);
+        Entity(3).SetBasicData(eAttribute::Career, 4);
+    }
+
+    std::vector<int> Choose(const std::string& conditions, int number) {
+        UseRows<Config::ConfigCfgTarget>(R"({9:{"num":)" + ToText(number) +
+                                         R"(,"targetNeedData":[1,4],"conTypes":[)" + conditions + "]}}");
+        std::vector<int> ids;
+        for (const PVPEntity* target :
+             PVPTargetMgr::Instance().GetTargets(Entity(1), 9, pvp.DatasInstance, false))
+            ids.push_back(target->ID());
+        return ids;
+    }
+};
+
+TEST_P(TargetTest, Filters) {
+    EXPECT_EQ(Choose(GetParam().conditions, GetParam().number), GetParam().chosen);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Rows, TargetTest,
+    testing::Values(TargetCase{"100", 0, {3, 4, 5}}, TargetCase{"101,106", 0, {2}},
+                    TargetCase{"100,104,102", 2, {4, 5}}, TargetCase{"100,103", 0, {3, 4, 5}},
+                    TargetCase{"100,112,102", 1, {5}}, TargetCase{"100,113", 0, {5, 4, 3}},
+                    TargetCase{"101,108", 0, {1, 2}}, TargetCase{"100,109", 0, {1}},
+                    TargetCase{"100,115", 0, {4}}, TargetCase{"100,118,102", 1, {5}},
+                    TargetCase{"100,123", 0, {3}}, TargetCase{"100,125", 0, {5, 4, 3}},
+                    TargetCase{"130,128", 0, {1, 2}}, TargetCase{"99,132,100,102", 1, {3}}));
+
+TEST_F(TargetTest, DrawsOncePerEntryTooMany) {
+    const int start = PVPRndUtil::Index();
+    EXPECT_EQ(Choose("100,111", 1).size(), 1u);
+    EXPECT_EQ(PVPRndUtil::Index(), start + 2);
+    EXPECT_EQ(Choose("100,111", 3).size(), 3u);
+    EXPECT_EQ(PVPRndUtil::Index(), start + 2);
+}
+
+TEST_F(TargetTest, CharmedHeroTurnsOnItsOwnSideAndTauntsComeFirst) {
+    Entity(1).SetBuffData(eAttribute::Charmed, 1);
+    EXPECT_THAT(Choose("100", 0), ElementsAre(1, 2));
+    UseRows<Config::ConfigCfgBuff>(R"({8:{"type":220,"value":1,"mathType":2,"duration":100}})");
+    BuffMgr::AddBuff(8, Entity(5), Entity(5), nullptr, pvp.DatasInstance);
+    EXPECT_THAT(Choose("101,106", 1), ElementsAre(5));
+}
+
+} // namespace
+} // namespace Orvan
