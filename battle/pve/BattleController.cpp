@@ -5,6 +5,8 @@
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/TowerBattle.h"
 #include "battle/pve/entities/AttributeEntity.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/RangeDisplayData.h"
 #include "core/Timer.h"
 #include "core/modules/EventKeys.h"
 
@@ -48,9 +50,21 @@ void BattleController::InitNotify() {
     });
     RegisterCommand<int>(ConstCtrl::MonsterSkillInterrupt,
                          [](int, int skillId) { State().DamageRecord.AddMonsterSkillInterrupt(skillId); });
+    RegisterCommand<AttributeEntity*>(ConstCtrl::ShowActiveSkillRange, [this](int, AttributeEntity* entity) {
+        if (auto* tower = AsKind<AttributeTower>(entity)) OnSelectRange(*tower);
+    });
     RegisterCommand<AttributeBase*>(ConstCtrl::BattleForceColor, [](int, AttributeBase* entity) {
         if (entity) IBattleViews::Get().ForceSetColor(*entity);
     });
+}
+
+void BattleController::OnSelectRange(AttributeTower& tower) {
+    const PVESkill* skill = tower.NormalSkill();
+    if (!tower.RangeData || !skill) return;
+    tower.RangeData->Col = {0, 1, 1, 1};
+    tower.RangeData->RingRadius = 2 * skill->AttackRing();
+    tower.RangeData->Range = skill->AttackRange();
+    ShowRange(tower);
 }
 
 void BattleController::Init() {
@@ -97,6 +111,7 @@ void BattleController::ClearTimer() {
 
 void BattleController::Clear() {
     EndBattle();
+    ClearSkillPause();
     IBattleViews::Get().Clear();
     State().Clear();
     IBattleViews::Get().ClearDisplays();

@@ -9,6 +9,7 @@
 #include "battle/pve/components/ShapeShiftData.h"
 #include "battle/pve/effects/UtilEffect.h"
 #include "battle/pve/entities/AttributeEffect.h"
+#include "battle/pve/entities/MapObjects.h"
 #include "battle/pve/entities/SpecialMonsters.h"
 #include "core/modules/EventKeys.h"
 #include "engine/EngineTime.h"
@@ -142,6 +143,28 @@ bool StateShifting::Check(AttributeEntity& entity, BattleDatas& datas) const {
     default:
         return false;
     }
+}
+
+bool StateGateTransfer::Check(AttributeEntity& entity, BattleDatas&) const {
+    const auto* gate = AsKind<AttributeGate>(&entity);
+    return gate && (!gate->IsHasGate() || gate->PosCurrent() != gate->GatePos());
+}
+
+void StateGateTransfer::Execute(AttributeEntity& entity, BattleDatas& datas) const {
+    const auto* gate = AsKind<AttributeGate>(&entity);
+    if (!gate) return;
+    datas.Attacks.ForEach([&](AttributeEntity& other) {
+        auto* monster = AsKind<AttributeEnemy>(&other);
+        if (!monster || monster->IsTransfering() || !gate->IsCanTransfer(*monster)) return;
+        monster->SetIsTransfering(true);
+        monster->SettimestampTransfer(datas.FrameCount());
+        monster->SettsTransferTotalFrame(gate->TotalFrameTranfer);
+        monster->SetgateLineIndex(gate->NextLineIndex());
+        monster->gatePos = gate->GatePos();
+        monster->SetidEffectOnTransferCompleteFrom(gate->IDEffectOnTransferCompleteFrom);
+        monster->SetidEffectOnTransferCompleteTo(gate->IDEffectOnTransferCompleteTo);
+        Facade::Command<AttributeBase*>(ConstCtrl::BattleGateClockShow, monster);
+    });
 }
 
 bool StateTransfer::Check(AttributeEntity& entity, BattleDatas&) const {

@@ -39,6 +39,13 @@ public:
     static void CheckPointTriggerShift(AttributeEnemy& monster);
 };
 
+// A gate takes the monsters that walk into it.
+class StateGateTransfer : public State {
+public:
+    bool Check(AttributeEntity& entity, BattleDatas& datas) const override;
+    ORVAN_STEP(Execute)
+};
+
 // Between two gates. Whatever ends the state, the monster comes out of the second one.
 ORVAN_STATE(StateTransfer, State, ORVAN_STEP(Exit), ActionIdle);
 

@@ -14,6 +14,7 @@ class BattleDatas;
 class BubbleData;
 class ComAttack;
 class ComBeAttack;
+class ComCurve;
 class ComDamage;
 class ComForward;
 class ComKnock;
@@ -85,6 +86,7 @@ public:
     bool IsSpared = false;               // the battle may end while it lives
 
     // Components that rules read every tick; `AddComp` fills them in.
+    Ref<ComCurve> Curve; // of a flight
     Ref<ComForward> Forward;
     Ref<ComKnock> Knock;
     Ref<ComAttack> Attack;
@@ -263,6 +265,7 @@ protected:
 
 private:
     template <class T> void Keep(T* com) {
+        if constexpr (std::is_same_v<T, ComCurve>) Curve = com;
         if constexpr (std::is_same_v<T, ComForward>) Forward = com;
         if constexpr (std::is_same_v<T, ComKnock>) Knock = com;
         if constexpr (std::is_same_v<T, ComAttack>) Attack = com;

@@ -1,12 +1,24 @@
 #include "battle/pve/entities/AttributeTower.h"
 
 #include "battle/behaviour/ai/AIKinds.h"
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/Bubbles.h"
+#include "battle/pve/components/ComShape.h"
+#include "battle/pve/effects/UtilEffect.h"
+#include "battle/pve/views/RangeDisplayData.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
+#include "battle/shared/triggers/EntityTriggers.h"
+#include "core/log/Logger.h"
+#include "core/modules/EventKeys.h"
+#include "engine/EngineTime.h"
 
 namespace Orvan {
 
 ORVAN_DEFINE(AttributeTower, "Orvan.AttributeTower")
+ORVAN_DEFINE(RangeDisplayData, "Orvan.RangeDisplayData")
 
 void AttributeTower::InitAttri(int configId) {
     AttributePlayer::InitAttri(configId);
@@ -17,6 +29,11 @@ void AttributeTower::InitAttri(int configId) {
     SetcolliderYOffset(-0.8f);
 }
 
+void AttributeTower::OnUpdate(BattleDatas& datas) {
+    AttributePlayer::OnUpdate(datas);
+    CheckChangeShape();
+}
+
 void AttributeTower::SetidleToActFrame(float seconds) {
     mIdleToActFrame = UtilBattle::GetFrameByTime(seconds);
 }
@@ -25,14 +42,134 @@ void AttributeTower::SetActAnimFrameLength(float seconds) {
     mActAnimFrameLength = UtilBattle::GetFrameByTime(seconds);
 }
 
+void AttributeTower::ForceFacePos(float x, float y, float z) {
+    if (Is(EntityKind::SimpleTower) || !IBattleViews::Get().ContainKey(ID())) return;
+    IBattleViews::Get().ForceLookAt(*this, {x, y, z});
+    SetPosDst({x, y, z});
+}
+
+void AttributeTower::LinkTarget(AttributeEntity& target, int endFrame) {
+    linkTargetItem = IBattleViews::Get().ShowTargetLink(*this, target, endFrame, linkTargetItem);
+}
+
+// Another shape
+
+void AttributeTower::ChangeShape(int /*resId*/, float time, int skillId) {
+    if (!Skills) return;
+    Skills->SaveNormalSkill();
+    BattleController::Instance().AddNormalSkill(*this, skillId, 1, -1, -1);
+    Skills->RandomNormalSkillCast();
+    RestoreShapeFrame = UtilBattle::GetFrameByTime(time);
+    SendTrigger<TriggerChangeShape>();
+}
+
+void AttributeTower::CheckChangeShape() {
+    if (RestoreShapeFrame <= 0 || --RestoreShapeFrame > 0) return;
+    if (Skills) Skills->RestorteNormalSkill();
+    SendTrigger<TriggerShapeChangeBack>();
+}
+
+void AttributeTower::SetFrozenClickCount(int value) {
+    SetBuffData(eAttribute::Frozen, static_cast<float>(value));
+    CalAttribute();
+}
+
+// Skills
+
+PVESkill* AttributeTower::NormalSkill() const {
+    return Skills ? Skills->FirstNormalSkill() : nullptr;
+}
+
+bool AttributeTower::IsCanReleaseSkill() const {
+    const ComChangeShape* change = GetComp<ComChangeShape>();
+    return (!change || change->changeFrames <= 0) && AttributePlayer::IsCanReleaseSkill();
+}
+
+bool AttributeTower::IsActiveSkillValidNow() {
+    constexpr double kSecondsAfterTap = 1;
+    if (mLastClickFrozeTime > 0 && EngineTime::RealTime() - mLastClickFrozeTime < kSecondsAfterTap) {
+        return false;
+    }
+    const auto skill = CurActiveSkill();
+    return skill && skill->IsVaildCast(*this, BattleProxy::Instance().Datas);
+}
+
+bool AttributeTower::IsCastingActiveSkill() const {
+    const auto* list = Skills ? Skills->ActiveSkillList() : nullptr;
+    return list && std::any_of(list->begin(), list->end(), [](const auto& skill) {
+               return skill->IsCasting(BattleProxy::Instance().Datas);
+           });
+}
+
+void AttributeTower::TryCastActiveSkill() {
+    BattleDatas& datas = BattleProxy::Instance().Datas;
+    const auto skill = CurActiveSkill();
+    if (skill && skill->SelectTarget(*this, datas)) {
+        if (skill->AttackTargets.empty()) {
+            Logger::LogError(fmt::format("技能没有目标却返回成功{}", skill->SkillConfigId));
+            return;
+        }
+        AttributeEntity* first = skill->AttackTarget();
+        if (first && skill->HasAnyInRange(*first)) {
+            BattleController::Instance().CommandAttr(ConstCtrl::BattleCastActiveSkillFromLua, ID());
+            return;
+        }
+    }
+    CheckNoTargetTip();
+}
+
+void AttributeTower::CheckNoTargetTip() {
+    constexpr double kSecondsBetweenTips = 4;
+    const double now = EngineTime::RealTime();
+    if (now - lastShowTipTime <= kSecondsBetweenTips) return;
+    lastShowTipTime = now;
+    Facade::Open("NoTargetTip", false, {ConfigId()});
+}
+
+void AttributeTower::UpdateComboFrame() {
+    const int now = BattleModel::Instance().Now;
+    const bool isBroken = now - LastSkillComboFrame >= Const::SkllComboBreakFrames;
+    SkillComboCount = isBroken ? 1 : SkillComboCount + 1;
+    LastSkillComboFrame = now;
+}
+
+float AttributeTower::GetActiveSkillCDPercent() const {
+    return CurActiveSkill() ? static_cast<float>(CurEnergy()) : -1;
+}
+
+void AttributeTower::SetExtraCastProbability(int value) {
+    SetBuffData(eAttribute::CastProbability, static_cast<float>(value));
+}
+
+// Energy
+
 void AttributeTower::SetCurEnergy(int value) {
     SetBasicData(eAttribute::PVEEnergy, static_cast<float>(std::min(value, MaxEnergy())));
 }
 
 void AttributeTower::AddEnergy(int count) {
     if (IsDelete || IsEnergyFull()) return;
-    SetCurEnergy(std::max(CurEnergy() + count, 0));
+    const int before = CurEnergy();
+    const int after = std::clamp(before + count, 0, MaxEnergy());
+    for (const int index : {0, 1}) {
+        const auto skill = GetActiveSkill(index);
+        if (!skill || before >= skill->NeedEnergy || skill->NeedEnergy > after) continue;
+        ShowSkillBubble(index);
+        CreateEnergyFx();
+    }
+    SetCurEnergy(after);
     IsModify = true;
+}
+
+void AttributeTower::ShowSkillBubble(int index) {
+    if (!listBubbleSkill || index >= static_cast<int>(listBubbleSkill->BubbleUnits.size())) return;
+    BattleController::Instance().ClearBubbleByID(ID());
+    BattleController::Instance().GenBubbleCSByData(At(listBubbleSkill->BubbleUnits, index), ID(), false);
+}
+
+void AttributeTower::CreateEnergyFx() {
+    if (_energyEffectID <= 0 || !IBattleViews::Get().ContainKey(ID())) return;
+    UtilEffect::CreateEffect(_energyEffectID, this, this, -1, HitPoint(), 1);
 }
 
 void AttributeTower::RecoverEnergy() {
@@ -46,13 +183,6 @@ void AttributeTower::RecoverEnergy() {
     AddEnergy(energy);
     IsModify = true;
     EnergyTickCount -= static_cast<float>(energy);
-}
-
-void AttributeTower::UpdateComboFrame() {
-    const int now = BattleModel::Instance().Now;
-    const bool isBroken = now - LastSkillComboFrame >= Const::SkllComboBreakFrames;
-    SkillComboCount = isBroken ? 1 : SkillComboCount + 1;
-    LastSkillComboFrame = now;
 }
 
 } // namespace Orvan

@@ -1,17 +1,108 @@
 #include "battle/pve/entities/BulletKinds.h"
 
+#include "battle/behaviour/ai/AIKinds.h"
+#include "battle/behaviour/targets/NewTargetMgr.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/components/ComSummon.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/components/ComAttack.h"
+#include "data/Tables.h"
+
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeBullet, "Orvan.AttributeBullet")
 ORVAN_DEFINE(AttributeBounceBullet, "Orvan.AttributeBounceBullet")
 ORVAN_DEFINE(AttributeScraperByDirectionBullet, "Orvan.AttributeScraperByDirectionBullet")
 ORVAN_DEFINE(AttributeBoomerang, "Orvan.AttributeBoomerang")
 ORVAN_DEFINE(AttributeSpinningBall, "Orvan.AttributeSpinningBall")
 ORVAN_DEFINE(AttributeAOEBullet, "Orvan.AttributeAOEBullet")
+ORVAN_DEFINE(AttributeMissileBullet, "Orvan.AttributeMissileBullet")
 ORVAN_DEFINE(AttributeSpawnBullet, "Orvan.AttributeSpawnBullet")
 
-int AttributeBullet::CalculateTargetDamage(int curDamage, AttributeEntity&) {
-    return TruncToInt(DamageRatio * static_cast<float>(curDamage));
+namespace {
+
+// The area that the row gives a bullet.
+template <class T> void LoadRange(T& bullet, const Config::ConfigItemCfgBullet& row) {
+    bullet.RangeType = static_cast<eRangeType>(row.aoeRangeType);
+    bullet.RangeWidth = static_cast<float>(row.aoeRangeWidth);
+    bullet.RangeHeight = static_cast<float>(row.aoeRangeHeight);
+}
+
+} // namespace
+
+// Bouncing
+
+void AttributeBounceBullet::InitAttri(int configId) {
+    AttributeBullet::InitAttri(configId);
+    Category = eEntityCategory::BulletBounce;
+}
+
+void AttributeBounceBullet::LoadConfig() {
+    AttributeBullet::LoadConfig();
+    const auto* row = BullectCfg = Row();
+    if (!row) return;
+    MaxBounceCount = row->ejectionTarget;
+    DamageFactor = row->firstHurtRate;
+    DamageDecreaseRate = row->hurtDeclineCoefficient;
+    deadHurFactor = static_cast<float>(row->deadHurt);
+    LoadRange(*this, *row);
+    bounceFrameGap = UtilBattle::GetFrameByTime(row->ejectionTime);
+    LinkBounceTarget = row->linkBounce != 0;
+    UseBounceTargetId = row->bounceTaget != 0;
+    targetId = UseBounceTargetId ? row->bounceTaget : row->explodeTarget;
+    UseFirstExplodeTargetList = row->bounceTargetSrc != 0;
+}
+
+AttributeEntity* AttributeBounceBullet::GetNextTarget() {
+    if (static_cast<int>(AttackedEntities.size()) >= MaxBounceCount) return nullptr;
+    const TargetResult targets =
+        NewTargetMgr::GetTargets(*this, BattleProxy::Instance().Datas, targetId, -1, RangeWidth, RangeHeight,
+                                 RangeType, PosCurrent(), false);
+    if (targets.IsEmpty()) return nullptr;
+    AttributeEntity* next = targets.GetIndex(0);
+    SetChaseTarget(next);
+    Attack->SetBulletAttack(this, Attack->Attack.get(), next);
+    Attack->SetMultipleAttackFactor(1);
+    SetPosDst(next->PosCurrent());
+    if (BullectCfg) InitMoveWay(*BullectCfg);
+    DamageFactor = std::max(0.0f, DamageFactor - DamageDecreaseRate);
+    return next;
+}
+
+int AttributeBounceBullet::CalculateTargetDamage(int damage, AttributeEntity& def) {
+    int result = TruncToInt(DamageFactor * static_cast<float>(damage));
+    if (KillLastTarget) result = TruncToInt(deadHurFactor * static_cast<float>(result));
+    KillLastTarget = result >= def.Hp();
+    return result;
+}
+
+// Sweeping
+
+void AttributeScraperByDirectionBullet::InitAttri(int configId) {
+    AttributeBullet::InitAttri(configId);
+    Category = eEntityCategory::BulletAOE;
+    AddComp<ComScrapeBulletData>();
+}
+
+void AttributeScraperByDirectionBullet::LoadConfig() {
+    AttributeBullet::LoadConfig();
+    const auto* row = Row();
+    if (!row) return;
+    targetId = row->explodeTarget;
+    LoadRange(*this, *row);
+    RangeMin = RangeWidth;
+    RangeMax = row->aoeRangeWidthMax > 0 ? static_cast<float>(row->aoeRangeWidthMax) : RangeWidth;
+}
+
+void AttributeScraperByDirectionBullet::InitAI(eEntityState) {
+    SetAI<AIScrapeBullet>();
+}
+
+void AttributeScraperByDirectionBullet::OnInit() {
+    const auto* row = Source ? Row() : nullptr;
+    if (!row || row->isAddToShot == 0) return;
+    SetPosCurrent(BattleController::Instance().GetPoint(Source.get(), eHangingPoint::Shot));
+    PosStart = PosCurrent();
 }
 
 bool AttributeScraperByDirectionBullet::IsAttacked(const AttributeEntity& attr) const {
@@ -22,6 +113,46 @@ bool AttributeScraperByDirectionBullet::IsAttacked(const AttributeEntity& attr) 
     if (!linkBullets) return has(*this);
     return std::any_of(linkBullets->begin(), linkBullets->end(),
                        [&](const auto& bullet) { return bullet && has(*bullet); });
+}
+
+void AttributeBoomerang::LoadConfig() {
+    AttributeScraperByDirectionBullet::LoadConfig();
+    if (const auto* row = Row()) Distance = row->boomerangDistance;
+}
+
+void AttributeBoomerang::InitAI(eEntityState) {
+    SetAI<AIBoomerang>();
+}
+
+void AttributeSpinningBall::LoadConfig() {
+    AttributeBoomerang::LoadConfig();
+    const auto* row = Row();
+    if (!row) return;
+    Angle = row->spinningBallAngle;
+    SpinningStayFrame = UtilBattle::GetFrameByTime(static_cast<float>(row->boomerangtime));
+}
+
+void AttributeSpinningBall::InitAI(eEntityState) {
+    SetAI<AISpinningBall>();
+}
+
+// Hitting an area
+
+void AttributeAOEBullet::InitAttri(int configId) {
+    AttributeBullet::InitAttri(configId);
+    Category = eEntityCategory::BulletAOE;
+}
+
+void AttributeAOEBullet::LoadConfig() {
+    AttributeBullet::LoadConfig();
+    const auto* row = Row();
+    if (!row) return;
+    LoadRange(*this, *row);
+    SetScale(1);
+}
+
+void AttributeMissileBullet::InitAI(eEntityState explodeWay) {
+    SetAI<AIBullet>()->Init(eBulletMoveWay::MissileChase, explodeWay);
 }
 
 } // namespace Orvan

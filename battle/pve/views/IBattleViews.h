@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "base/Math.h"
 #include "base/Value.h"
 #include "battle/types/Effect.h"
 
@@ -81,9 +82,28 @@ public:
     virtual int ShowLaser(AttributeEntity& /*caster*/, PVESkill&, const std::string& /*path*/, int /*item*/) {
         return 0;
     }
+    // The tower's link to its target, until that frame; the same about the item.
+    virtual int ShowTargetLink(AttributeTower&, AttributeEntity& /*target*/, int /*endFrame*/, int item) {
+        return item;
+    }
     virtual void CloseItem(int /*item*/) {}
     // Adds to the sum that is shown for a cast.
     virtual void AddSkillDamage(AttributeEntity& /*caster*/, int /*skillId*/, int /*damage*/, const Vec3&) {}
+
+    // Shows that sum, if there is one, and begins anew; with `pause` the battle stops for it.
+    virtual void ShowSkillSum(AttributeEntity& /*caster*/, int /*skillId*/, bool /*pause*/) {}
+
+    // What the player touches; positions are pixels of the screen
+    virtual Ray ScreenRay(const Vec2&) const { return {}; } // of the battle's camera
+    virtual AttributeEntity* GetFirstHitEntity(const Vec2&) const { return nullptr; }
+    // Whether the tutorial lets the aimed skill go there.
+    virtual bool IsValidMask(const AttributeEntity&) const { return true; }
+    virtual bool IsValidMaskByDir(const Vec2&) const { return true; }
+    virtual bool IsValidByHorizontalScrape(const Vec2&) const { return true; }
+    // The range of a hero's skill that the player has picked; a type is an `eRangeType`.
+    virtual void SetSelectSkillRange(float /*width*/, float /*height*/, int /*type*/) {}
+    virtual void OnSelectSkill(float /*width*/, float /*height*/, int /*type*/) {}
+    virtual void OnSelectSkillCancel() {}
 
     // The managers of input and displays
     virtual void Init() {}          // with the battle's controller

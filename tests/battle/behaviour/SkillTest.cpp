@@ -3,20 +3,12 @@
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/Level.h"
 #include "battle/pve/entities/AttributeTower.h"
-#include "data/ConfigMgr.h"
-#include "data/Tables.h"
 
 namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-template <class Table> void LoadRows(const std::string& text) {
-    auto rows = std::make_unique<Table>();
-    rows->LoadObjectByText(text);
-    Config::ConfigMgr::Add(std::move(rows));
-}
 
 // A tower that casts skills of the kind that gives itself buffs, and monsters that stand still.
 class SkillTest : public Level {

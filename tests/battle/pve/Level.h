@@ -11,9 +11,18 @@
 #include "core/modules/EventKeys.h"
 #include "core/modules/FakeScripts.h"
 #include "engine/EngineLoop.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {
+
+// The table has these rows from now on.
+template <class Table> void LoadRows(const std::string& text) {
+    auto rows = std::make_unique<Table>();
+    rows->LoadObjectByText(text);
+    Config::ConfigMgr::Add(std::move(rows));
+}
 
 // One kernel for all tests: the battle's controller listens to its channels for the whole run.
 class BattleKernel : public testing::Environment {
@@ -23,6 +32,8 @@ class BattleKernel : public testing::Environment {
         Main::OnLoad();
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
         Gamer::Scene().AddComponent<CompNotifyView>();
+        LoadRows<Config::ConfigCfgEffect>("{1:{}}");
+        LoadRows<Config::ConfigCfgEffectTime>("{1:{}}");
     }
 
     void TearDown() override {

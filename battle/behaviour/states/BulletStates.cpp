@@ -1,0 +1,53 @@
+#include "battle/behaviour/states/BulletStates.h"
+
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleDatas.h"
+#include "battle/pve/entities/BulletKinds.h"
+#include "battle/shared/Const.h"
+
+namespace Orvan {
+
+bool StateChaseLikeMissile::Check(AttributeEntity& entity, BattleDatas& datas) const {
+    const auto* missile = As<AttributeMissileBullet>(&entity);
+    if (!missile || !entity.IsChase()) return false;
+    if (const AttributeEntity* target = datas.GetChaseTarget(entity)) {
+        entity.SetPosDst(BattleController::Instance().GetPoint(target, eHangingPoint::Hit));
+    }
+    if (missile->mState != eMissilePhase::ChaseTarget || IsVaild(entity.PosCurrent(), entity.PosDst()))
+        return true;
+    Clear(entity);
+    return false;
+}
+
+bool StateChasePoint::Check(AttributeEntity& entity, BattleDatas& datas) const {
+    const AttributeEntity* target = datas.GetChaseTarget(entity);
+    return target && (entity.PosCurrent() - target->PosCurrent()).LengthSquared() > 0.03f;
+}
+
+bool StateUnexploded::Check(AttributeEntity& entity, BattleDatas&) const {
+    const auto* bullet = AsKind<AttributeBullet>(&entity);
+    return bullet && !bullet->IsExploded;
+}
+
+bool StateReflect::Check(AttributeEntity& entity, BattleDatas&) const {
+    const auto* bullet = AsKind<AttributeBullet>(&entity);
+    return bullet && bullet->IsExploded;
+}
+
+bool StateScrapeByDirection::Check(AttributeEntity& entity, BattleDatas&) const {
+    const Vec3& position = entity.PosCurrent();
+    if (std::abs(position.x) <= Const::MAP_WIDTH && std::abs(position.z) <= Const::MAP_HEIGHT) return true;
+    entity.ClearDisappearTime();
+    return false;
+}
+
+bool StateComingBack::Check(AttributeEntity& entity, BattleDatas&) const {
+    const auto* bullet = AsKind<AttributeBoomerang>(&entity);
+    if (bullet && bullet->IsBackward && bullet->Source &&
+        Vec3::Distance(bullet->PosCurrent(), bullet->Source->PosCurrent()) <= 1) {
+        entity.ClearDisappearTime();
+    }
+    return true;
+}
+
+} // namespace Orvan

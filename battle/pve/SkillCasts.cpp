@@ -1,0 +1,195 @@
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/behaviour/states/SkillStates.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/TouchPicking.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "battle/shared/Const.h"
+#include "battle/shared/UtilBattle.h"
+#include "core/Timer.h"
+#include "core/modules/EventKeys.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+namespace {
+
+BattleProxy& World() {
+    return BattleProxy::Instance();
+}
+
+// What an automatic cast aims at, and where.
+struct Aim {
+    AttributeEntity* target = nullptr; // null: it is not cast
+    std::optional<Vec3> point;
+};
+
+constexpr float kEverywhere = 999999;
+
+// Chooses by the cast type, and tells the skill whom it attacks when it goes for somebody.
+Aim AimOf(const AttributeTower& tower, PVESkill& skill) {
+    const Vec3 place = tower.PosCurrent();
+    const float range = skill.AttackRange();
+    const auto inReach = [&](const Vec3& point) { return UtilBattle::ClampOnGround(place, range, point); };
+    const auto monster = [&](float radius, bool needSort) {
+        return World().GetUndeadMonsterInRange(place, radius, needSort);
+    };
+    const auto aimAt = [](AttributeEntity* target, const auto& pointOf) {
+        return target ? Aim{target, pointOf(target->PosCurrent())} : Aim{};
+    };
+    const auto itself = [](const Vec3& point) { return point; };
+    switch (skill.CastType) {
+    case eCastType::CurSelectPos:
+        return aimAt(monster(UtilBattle::GetAOERange(skill) + range, true), inReach);
+    case eCastType::EightDirByPoint:
+        return aimAt(monster(kEverywhere, true), inReach);
+    case eCastType::ScrapeByDirection:
+    case eCastType::HorizontalScrape:
+    case eCastType::FanSplit:
+        return aimAt(monster(kEverywhere, true), itself);
+    case eCastType::CurSelectedTarget: {
+        const Aim aim = aimAt(monster(range, true), itself);
+        if (aim.target) skill.SetAttackTarget(*aim.target);
+        return aim;
+    }
+    case eCastType::SelectTower: {
+        const Aim aim = aimAt(World().GetTowerInRange(place, kEverywhere, true), inReach);
+        if (aim.target) skill.SetAttackTarget(*aim.target);
+        return aim;
+    }
+    case eCastType::OnlySelf:
+    case eCastType::SelfAOE: {
+        Aim aim{monster(range, false), {}};
+        if (aim.target) skill.SetAttackTarget(tower);
+        if (skill.CastType == eCastType::SelfAOE) aim.point = place;
+        return aim;
+    }
+    default:
+        return {};
+    }
+}
+
+} // namespace
+
+void BattleController::CastCore(AttributeEntity& attr, PVESkill& skill) {
+    BattleDatas& datas = World().Datas;
+    skill.ForceResetState();
+    skill.SelectTarget(attr, datas);
+    skill.Execute(attr, datas);
+}
+
+void BattleController::OnCastActiveSkill(AttributeEntity& attr, const Vec3& posScreen) {
+    const auto skill = attr.CurActiveSkill();
+    if (!skill) return;
+    StateActiveSkill::SetCurActiveSkill(attr, skill);
+    CastCore(attr, *skill);
+    if (auto* player = AsKind<AttributePlayer>(&attr)) CheckSkillPauseFx(*player, *skill, posScreen);
+}
+
+void BattleController::CastActiveSkillWithFacePos(AttributeEntity& attr, const Vec3& facePos) {
+    const auto skill = attr.CurActiveSkill();
+    if (!skill) return;
+    StateActiveSkill::SetCurActiveSkill(attr, skill);
+    CastCore(attr, *skill);
+    if (auto* tower = AsKind<AttributeTower>(&attr)) tower->ForceFacePos(facePos.x, facePos.y, facePos.z);
+}
+
+void BattleController::CastSkill(AttributeEntity& attr, PVESkill& skill) {
+    skill.SelectTarget(attr, World().Datas);
+    skill.Cast(attr, World().Datas);
+}
+
+void BattleController::CommandAttr(int key, int id) {
+    if (AttributeEntity* entity = World().Datas.GetEntity(id)) Command(key, entity);
+}
+
+// Automatic casts
+
+void BattleController::CheckAutoCastSkill() {
+    if (!World().IsAutoFight() || SkillMgr::IsSkillPause) return;
+    const BattleModel& clock = BattleModel::Instance();
+    const bool isIdle = World().IsGuaji();
+    const int nextIdleCast = clock.LastAutoCastTimeInGuaJiScene + Const::AUTO_CAST_IN_GUA_JI_SCENE_INTERVAL;
+    if (isIdle && nextIdleCast >= clock.Now) return;
+    CheckAutoCastActiveSkill();
+    if (!isIdle) CheckAutoCastArtifactSkill();
+}
+
+void BattleController::CheckAutoCastActiveSkill() {
+    BattleModel& clock = BattleModel::Instance();
+    if (clock.Now - LastCheckAutoSkillFrame <= Const::CheckAutoSkillFrames) return;
+    LastCheckAutoSkillFrame = clock.Now;
+    const bool onlyOne = World().IsGuaji();
+    bool isOver = false;
+    const auto tryCast = [&](AttributeEntity& entity) {
+        auto* tower = isOver ? nullptr : AsKind<AttributeTower>(&entity);
+        if (tower && tower->IsCheckAutoSkill && _autoCastSkill(*tower)) isOver = onlyOne;
+    };
+    World().Datas.Towers.ForEach(tryCast);
+    World().Datas.EmptyTowers.ForEach(tryCast);
+    if (isOver) clock.LastAutoCastTimeInGuaJiScene = clock.Now;
+}
+
+bool BattleController::_autoCastSkill(AttributeTower& tower) {
+    if (!tower.IsActiveSkillValidNow()) return false;
+    const auto skill = tower.CurActiveSkill();
+    const Aim aim = AimOf(tower, *skill);
+    if (!aim.target) return false;
+    if (aim.point) UtilBattle::SetActiveSkillPoint(tower, *aim.point);
+    CastActiveSkillWithFacePos(tower, skill->ActivePos);
+    return true;
+}
+
+// The battle stops while the player's skill shows itself
+
+void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill, const Vec3& posScreen) {
+    const float seconds = skill.Config().maskTime;
+    if (seconds <= 0) return;
+    const int frames = UtilBattle::GetFrameByTime(seconds);
+    UtilBattle::IsBattleNotChangeLayer = false;
+    SkillMgr::IsSkillPause = true;
+    tower.SetSkillAnimSpeedFactor(1);
+    IBattleViews::Get().ShowBlackBlock(frames);
+    RunLogic();
+    tower.SetMaskSkillId(skill.SkillConfigId);
+    LogicAddEntity();
+    PauseBattle();
+    tower.SetAnimation(eAnimationState::ActiveSkill);
+    IBattleViews::Get().ForceUpdateAnimation(tower);
+    UtilBattle::AddMask(skill, posScreen, tower, nullptr);
+    mSkillPauseTimers.push_back(Gamer::Get<CompTimer>()->RunFrame(
+        frames,
+        [this, caster = Ref<AttributePlayer>(&tower)](const Value&) { EndSkillPause(caster.get()); }));
+}
+
+void BattleController::EndSkillPause(AttributePlayer* tower) {
+    UtilBattle::IsBattleNotChangeLayer = true;
+    SkillMgr::IsSkillPause = false;
+    ResumeBattle();
+    if (!tower) return;
+    tower->RestoreSkillTargetLayer();
+    tower->SetSkillAnimSpeedFactor(1);
+}
+
+void BattleController::ClearSkillPause() {
+    if (mSkillPauseTimers.empty()) return;
+    for (const int id : std::exchange(mSkillPauseTimers, {}))
+        if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>()) timer->RemoveFrame(id);
+    UtilBattle::IsBattleNotChangeLayer = true;
+    SkillMgr::IsSkillPause = false;
+}
+
+void BattleController::ShowAssembleSkillRange(float width, float height, int rangeType) {
+    IBattleViews::Get().SetSelectSkillRange(width, height, rangeType);
+}
+
+void BattleController::SelectAssembleSkill(float width, float height, int rangeType) {
+    IBattleViews::Get().OnSelectSkill(width, height, rangeType);
+}
+
+void BattleController::CancelSelectAssembleSkill() {
+    IBattleViews::Get().OnSelectSkillCancel();
+}
+
+} // namespace Orvan

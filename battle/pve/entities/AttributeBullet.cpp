@@ -1,0 +1,113 @@
+#include "battle/pve/entities/AttributeBullet.h"
+
+#include "battle/behaviour/ai/AIKinds.h"
+#include "battle/behaviour/skills/PVESkill.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/components/ComAttack.h"
+#include "battle/shared/components/ComMotion.h"
+#include "battle/shared/components/ComTarget.h"
+#include "data/ConfigMgr.h"
+#include "data/ConfigSkillBulletCurve.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AttributeBullet, "Orvan.AttributeBullet")
+
+namespace {
+
+// Curves are drawn for a flight of 5 units.
+AnimationCurve FitCurve(const AnimationCurve& curve, float distance) {
+    std::vector<Keyframe> keys = curve.Keys();
+    if (distance <= 0 || keys.size() < 3) return curve;
+    const float factor = 5 / distance;
+    for (std::size_t i = 1; i + 1 < keys.size(); ++i) {
+        keys[i].value *= factor;
+        keys[i].inTangent = std::max(1.0f, keys[i].inTangent * factor);
+        keys[i].outTangent *= factor;
+    }
+    return AnimationCurve(std::move(keys));
+}
+
+} // namespace
+
+void AttributeBullet::InitAttri(int configId) {
+    AddComp<ComTarget>();
+    AttributeEntity::InitAttri(configId);
+    Category = eEntityCategory::Bullet;
+    AddComp<ComAttack>();
+}
+
+const Config::ConfigItemCfgBullet* AttributeBullet::Row() const {
+    return Config::ConfigMgr::GetBulletConfig().GetItem(ConfigId());
+}
+
+void AttributeBullet::LoadConfig() {
+    const auto* row = Row();
+    if (!row) return;
+    DamageRatio = row->firstHurtRate;
+    ViewAssetPath = UtilBattle::GetBulletPath(ConfigId());
+    ExplodeAudioId = row->explode;
+    HangPoint = row->point;
+    SetMoveSpeed(row->moveSpeed);
+    SetDelayFrame(UtilBattle::GetFrameByTime(row->delayTime));
+}
+
+void AttributeBullet::InitByRenderConfig(const BulletRenderConfig& renderConfig) {
+    ViewAssetPath = UtilBattle::GetBulletPathByResId(renderConfig.Res);
+    SetDelayFrame(UtilBattle::GetFrameByTime(renderConfig.DelayTime));
+    HangPoint = renderConfig.Point;
+    ExplodeFxList = &renderConfig.ExplodeFxList;
+    SetMoveSpeed(renderConfig.MoveSpeed);
+}
+
+void AttributeBullet::InitAI(eEntityState explodeWay) {
+    SetAI<AIBullet>()->Init(moveWay, explodeWay);
+}
+
+void AttributeBullet::InitMoveWay(const Config::ConfigItemCfgBullet& item) {
+    if (moveWay != eBulletMoveWay::Curve) return;
+    ComCurve* curve = CheckAndAddComp<ComCurve>();
+    const ConfigSkillRenderItem* look = SourceSkill ? SourceSkill->GetRenderConfig() : nullptr;
+    if (!look) {
+        curve->Curve = UtilBattle::CreateCurveFromConfig(item.motionCurve);
+        return;
+    }
+    const auto* curves = ConfigSkillBulletCurve::Config();
+    const BulletCurvePtr record = curves ? curves->GetItem(look->Id) : nullptr;
+    curve->Curve = UtilBattle::CreateCurveFromRenderConfig(record ? &record->Curve : nullptr);
+}
+
+void AttributeBullet::SetSpeedFactor(float factor, int /*now*/) {
+    SetMoveSpeed(GetBasicData(eAttribute::MoveSpeed, 0) * factor);
+}
+
+bool AttributeBullet::IsValid(BattleDatas& datas) {
+    if (!mIsCheckTargetDeadWhenAdd || !SourceSkill || !SourceSkill->IsTowerNormalSkill) return true;
+    const AttributeEntity* target = datas.GetChaseTarget(*this);
+    return !target || (!target->IsDead() && !target->IsDelete);
+}
+
+void AttributeBullet::Init(BattleDatas& datas) {
+    ResetPosAtAttackerPos();
+    ComCurve* curve = moveWay == eBulletMoveWay::Curve ? GetComp<ComCurve>() : nullptr;
+    if (!curve) return;
+    curve->StartPos = Point.value_or(PosCurrent());
+    curve->EndPos = PosDst();
+    const float distance = curve->Distance();
+    curve->Curve = FitCurve(curve->Curve, distance);
+    curve->CalcTotalTime(distance, MoveSpeed());
+    curve->StartFrame = datas.FrameCount();
+}
+
+void AttributeBullet::ResetPosAtAttackerPos() {
+    SetPosCurrent(BattleController::Instance().GetPoint(Creator.get(), HangPoint));
+}
+
+int AttributeBullet::CalculateTargetDamage(int curDamage, AttributeEntity&) {
+    return TruncToInt(DamageRatio * static_cast<float>(curDamage));
+}
+
+} // namespace Orvan

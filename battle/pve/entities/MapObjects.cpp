@@ -1,0 +1,72 @@
+#include "battle/pve/entities/MapObjects.h"
+
+#include "battle/behaviour/ai/AIKinds.h"
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/components/ComAttack.h"
+#include "battle/shared/components/ComTarget.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AttributeGate, "Orvan.AttributeGate")
+ORVAN_DEFINE(AttributeObstacle, "Orvan.AttributeObstacle")
+
+using UtilBattle::GetFrameByTime;
+
+void AttributeGate::InitAttri(int configId) {
+    AttributeEntity::InitAttri(configId);
+    SetAI<AIGate>();
+    Category = eEntityCategory::Gate;
+    AddComp<ComPVESkills>();
+    AddComp<ComTarget>();
+}
+
+void AttributeGate::LoadConfigGate() {
+    ViewAssetPath = fmt::format("Battle/Gate/{}.prefab", EffectPath);
+    const auto* row = Config::ConfigMgr::GetGate().GetItem(ConfigId());
+    if (!row) return;
+    SetDisappearTime(BattleModel::Instance().Now, GetFrameByTime(static_cast<float>(row->liveSecs)));
+    TotalFrameTranfer = GetFrameByTime(static_cast<float>(row->duration));
+}
+
+void AttributeGate::SetRange() {
+    Target->SetRange(eRangeType::Circle, 1, 1);
+}
+
+bool AttributeGate::IsCanTransfer(const AttributeEntity& monster) const {
+    return IsHasGate() && Target->IsInRange(PosCurrent(), monster.PosCurrent(), monster.HitRadius()) &&
+           monster.PosCurrent() != GatePos();
+}
+
+void AttributeObstacle::InitAttri(int configId) {
+    AttributeEntity::InitAttri(configId);
+    Category = eEntityCategory::Obstacle;
+    AddComp<ComTarget>();
+}
+
+void AttributeObstacle::LoadConfig() {
+    SetAI<AIObstacle>();
+    AddComp<ComPVESkills>();
+    AddComp<ComDamage>();
+    AddComp<ComAttack>();
+    const auto* row = Config::ConfigMgr::GetCofigObstacle().GetItem(ConfigId());
+    if (!row) return;
+    ViewAssetPath = UtilBattle::GetRolePath(row->effectRes);
+    SetAttackType(row->attackType);
+    RangeType = static_cast<eRangeType>(TruncToInt(row->rangeType));
+    RangeWidth = row->rangeWidth;
+    RangeHeight = row->rangeHeight;
+    if (row->attackSkill > 0) Skills->AddSkill(eSkillTriggerType::NormalSkill, row->attackSkill, 1);
+    SetDisappearTime(BattleModel::Instance().Now, GetFrameByTime(row->livetime));
+    Side = eBattleSide::Defense;
+}
+
+bool AttributeObstacle::IsTarget(const AttributeEntity& target) const {
+    return ComTarget::IsInRange(PosCurrent(), target.PosCurrent(), RangeWidth, RangeHeight, RangeType,
+                                target.HitRadius());
+}
+
+} // namespace Orvan
