@@ -140,18 +140,25 @@ std::vector<Ref<Sprite>> AssetBundle::LoadAllSprites() {
     return result;
 }
 
+AssetBundle* AssetBundle::HolderOf(const std::string& path) {
+    if (mByPath.contains(path)) return this;
+    const auto found = std::find_if(sOpen.begin(), sOpen.end(),
+                                    [&](const auto& bundle) { return bundle->mByPath.contains(path); });
+    return found == sOpen.end() ? nullptr : found->get();
+}
+
 EngineObject* AssetBundle::FindAsset(const std::string& path) {
-    if (const auto own = mByPath.find(path); own != mByPath.end()) return Load(*own->second);
-    return FindLoaded(path);
+    AssetBundle* holder = HolderOf(path);
+    return holder ? holder->Load(*holder->mByPath.at(path)) : nullptr;
+}
+
+Sprite* AssetBundle::FindSprite(const std::string& texture, std::string_view name) {
+    AssetBundle* holder = HolderOf(texture);
+    return holder ? holder->LoadSprite(*holder->mByPath.at(texture), name) : nullptr;
 }
 
 EngineObject* AssetBundle::FindLoaded(const std::string& path) {
-    for (std::size_t i = 0; i < sOpen.size(); ++i) {
-        AssetBundle& bundle = *sOpen[i];
-        const auto found = bundle.mByPath.find(path);
-        if (found != bundle.mByPath.end()) return bundle.Load(*found->second);
-    }
-    return nullptr;
+    return sOpen.empty() ? nullptr : sOpen.front()->FindAsset(path);
 }
 
 SceneAsset* AssetBundle::FindScene(std::string_view name) {

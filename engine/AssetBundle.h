@@ -65,7 +65,9 @@ private:
 
     void ReadIndex();
     Item* Find(const std::string& path) const;
+    AssetBundle* HolderOf(const std::string& path); // itself or another open one; null when there is none
     EngineObject* FindAsset(const std::string& path) override;
+    Sprite* FindSprite(const std::string& texture, std::string_view name) override;
     std::optional<Bytes> ReadFile(const std::string& file) override;
 
     std::string mFile;

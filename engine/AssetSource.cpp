@@ -167,6 +167,12 @@ const std::vector<Ref<Sprite>>& AssetSource::LoadSprites(Item& item) {
     return *item.sprites;
 }
 
+Sprite* AssetSource::LoadSprite(Item& item, std::string_view name) {
+    for (const Ref<Sprite>& sprite : LoadSprites(item))
+        if (sprite->name == name) return sprite.get();
+    return nullptr;
+}
+
 void AssetSource::Unload(Item& item) {
     if (item.sprites) {
         for (const Ref<Sprite>& sprite : *item.sprites)
@@ -186,8 +192,11 @@ Value ResolveReferences(const Value& tree, AssetSource& source, const ObjectFind
     const TextMap* map = tree.AsTextMap();
     if (!map) return tree;
     if (const Value* path = map->Find("$asset")) {
-        EngineObject* asset = source.FindAsset(path->Get<std::string>());
-        if (!asset) Console::Error("no asset is loaded for the reference to " + path->Get<std::string>());
+        const std::string& file = path->Get<std::string>();
+        const Value* sprite = map->Find("$sprite");
+        EngineObject* asset =
+            sprite ? source.FindSprite(file, sprite->Get<std::string>()) : source.FindAsset(file);
+        if (!asset) Console::Error("no asset is loaded for the reference to " + file);
         return asset;
     }
     if (object && map->Contains("$object")) return object(*map);

@@ -17,6 +17,7 @@ public:
 
     // What assets refer to, by its full path; null when absent.
     virtual EngineObject* FindAsset(const std::string& path) = 0;
+    virtual Sprite* FindSprite(const std::string& texture, std::string_view name) = 0;
 
     // "Text", "Template", "Texture", "Audio", "Scene" or "Data" by the file's extension; empty for a file
     // that is no asset.
@@ -43,6 +44,8 @@ protected:
     // texture, named like it. None for other assets.
     const std::vector<Ref<Sprite>>& LoadSprites(Item& item);
 
+    Sprite* LoadSprite(Item& item, std::string_view name); // null when absent
+
     // Ends the asset and its sprites.
     static void Unload(Item& item);
 
@@ -50,8 +53,8 @@ private:
     EngineObject* Read(const Item& item);
 };
 
-// A copy of a JSON tree in which {"$asset": "path"} has become the asset. `object` turns other references
-// into objects, if given.
+// A copy of a JSON tree in which {"$asset": "path"} has become the asset, or with "$sprite": "name" that sprite
+// of the texture. `object` turns other references into objects, if given.
 using ObjectFinder = std::function<Value(const TextMap& reference)>;
 Value ResolveReferences(const Value& tree, AssetSource& source, const ObjectFinder& object = {});
 

@@ -41,6 +41,11 @@ public:
         return Load(path.substr(0, path.rfind('.')));
     }
 
+    Sprite* FindSprite(const std::string& texture, std::string_view name) override {
+        Entry* entry = Find(texture.substr(0, texture.rfind('.')));
+        return entry ? LoadSprite(*entry, name) : nullptr;
+    }
+
     Entry* EntryOf(const EngineObject* asset) {
         for (auto& [file, entry] : mEntries) {
             if (entry->asset == asset) return entry.get();

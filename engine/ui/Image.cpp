@@ -64,7 +64,7 @@ constexpr Vec2 kSides[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
 
 void Image::Describe(TypeInfo& info) {
     info.Field("sprite", &Image::sprite)
-        .Field("type", &Image::type)
+        .Field("imageType", &Image::type)
         .Field("fillMethod", &Image::fillMethod)
         .Field("fillOrigin", &Image::fillOrigin)
         .Field("fillClockwise", &Image::fillClockwise)

@@ -171,6 +171,12 @@ TEST_F(AssetBundleTest, SpritesComeFromTheListBesideTheirTexture) {
     for (const Ref<Sprite>& sprite : bundle->LoadAllSprites())
         names.push_back(sprite->name);
     EXPECT_EQ(names, (Texts{"hp", "mp", "icon"}));
+
+    AssetBundle* view = AssetBundle::Open(Pack("view", {{"view.prefab", ToBytes(R"({"components": [
+        {"type": "Orvan.Image", "sprite": {"$asset": "main.png", "$sprite": "mp"}}]})")}}));
+    const auto* image = As<SceneObject>(view->LoadAsset("view.prefab"))->GetComponent<Image>();
+    EXPECT_EQ(image->sprite->name, "mp");
+    EXPECT_EQ(image->MainTexture()->name, "main");
 }
 
 TEST_F(AssetBundleTest, ScenesAddTheirObjectsAndTakeThemAway) {

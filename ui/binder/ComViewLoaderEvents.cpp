@@ -74,7 +74,7 @@ void ComViewLoader::BindClick(ButtonEx& target, const ScriptFunction& fn) {
         try {
             const std::string name = button->Name(), sprite = SpriteOf(*button); // the call may end the view
             if (UtilClick::IsVaildTouch()) {
-                UtilClick::last = std::chrono::system_clock::now();
+                UtilClick::last = EngineTime::Now();
                 UtilClick::LastFrameCount = EngineTime::FrameCount();
                 (*call)(button);
                 PlayButtonSound(name, sprite);

@@ -4,6 +4,7 @@
 #include "core/modules/Facade.h"
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
+#include "engine/EngineTime.h"
 #include "engine/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "platform/GameSettings.h"
@@ -74,7 +75,7 @@ void TouchMgr::RemoveEvent(int layer, int type, const EventCall&) {
 
 void TouchMgr::OnTap(const TouchGesture& gesture) {
     if (!UtilClick::IsVaildTouch()) return;
-    UtilClick::last = std::chrono::system_clock::now();
+    UtilClick::last = EngineTime::Now();
     Do(TouchEventType::Tap, gesture);
 }
 

@@ -50,6 +50,7 @@ public:
         UtilFile::WriteFile(UtilFile::StringToByte(text), mSource + "/" + file);
     }
 
+    std::string Read(const std::string& file) const { return UtilFile::ReadFile(mSource + "/" + file); }
     void Pack(const std::string& target) const { PackBundles(mSource, target); }
 
 private:

@@ -14,6 +14,8 @@
 #include "engine/Input.h"
 #include "engine/Screen.h"
 #include "io/devtools/HttpServer.h"
+#include "ui/LuaPanel.h"
+#include "ui/binder/WidgetKind.h"
 
 namespace Orvan {
 namespace {
@@ -89,8 +91,8 @@ protected:
 TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
     const Content content(mFolder);
     content.Write("Battle/Map/Field.vexel", R"([{"name": "new ground"}])");
-    content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView", "components":
-        [{"type": "Orvan.RawImage", "texture": {"$asset": "UI/Common/panel.png"}}]})");
+    content.Write("UI/Login/LoginView.prefab",
+                  Replace(content.Read("UI/Login/LoginView.prefab"), "Start", "Go"));
     content.Pack(mFolder + "/server");
     std::thread([] {}).join();                         // a sanitizer adds its own thread to the first
     const std::ptrdiff_t threads = CountThreads() + 1; // the server's
@@ -147,6 +149,17 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
         EXPECT_FALSE(UtilClick::IsVaildClick);
         game.Await([] { return UtilClick::IsVaildClick; });
         EXPECT_THAT(game.All("login: "), ElementsAre("view built", "hello guest", "closed"));
+
+        Facade::Open("Login", false, {"Ann"});
+        const SceneObject* start = LuaPanel::TryFindGO("Login", "btn_start", btn_);
+        ASSERT_TRUE(start);
+        game.Await([&] {
+            start->GetComponent<Button>()->Click();
+            return !Facade::IsOpen("Login");
+        });
+        EXPECT_TRUE(game.Find("login: Ann starts as knight"));
+        EXPECT_FALSE(game.Find("error ScriptException"));
+        EXPECT_FALSE(game.Find("has not been read"));
 
         // One bundle after the other that the package leaves out comes in the background.
         ManifestModel::DelResModel.Serialize(R"({"path": ["ui/common.vexel3d"]})");
@@ -225,6 +238,7 @@ TEST_F(StarterTest, ABundleLostByAnUpdateComesBackWhenTheServerDoes) {
 
 TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
     const Content content(mFolder);
+    std::size_t bundles = 0;
     const auto start = [&](GameRun& game) { game.Await([] { return GameSettings::IsStarter(); }); };
     {
         GameSettings::IsCopyInFirst = true;
@@ -235,12 +249,13 @@ TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
         EXPECT_FALSE(game.Find("version url"));
         EXPECT_TRUE(game.Find("script init 4"));
         game.Await([&] { return UtilFile::IsExistFile(mManifest); });
+        bundles = ManifestModel::Instance().GetLocalData()->size();
     }
     std::filesystem::resize_file(mManifest, 20);
     GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
     start(game);
     EXPECT_TRUE(game.Find("the stored manifest is damaged"));
-    EXPECT_EQ(ManifestModel::Instance().GetLocalData()->size(), 5u);
+    EXPECT_EQ(ManifestModel::Instance().GetLocalData()->size(), bundles);
 }
 
 TEST_F(StarterTest, LargeScreensGetAResolutionNearTheDesign) {

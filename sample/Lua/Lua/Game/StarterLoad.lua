@@ -2,4 +2,5 @@
 local UtilLua = Orvan.UtilLua
 
 UtilLua.AddRequire("Game/Notify")
+UtilLua.AddRequire("Game/View")
 UtilLua.FinishRequire(1)

@@ -1,0 +1,31 @@
+-- Base of the scripts that drive a view or a part of one.
+View = class()
+
+-- What widgets can be, in the order of their numbers. The names of their objects begin so.
+local kinds = {"btn_", "txt_", "sld_", "img_", "tog_", "inp_", "drop_", "btnLP_", "rect_", "grid_",
+    "tog_group_", "center_", "empty_", "loop_rect_", "pageView_", "rimg_", "zindle_scv_"}
+
+View.Kind = {}
+for i, name in ipairs(kinds) do View.Kind[name:sub(1, -2)] = i - 1 end
+
+-- To be called first in `BuildUI`, with the names of all widgets that the script uses. From then on
+-- `self.btn_start_hash` stands for the widget "btn_start".
+function View:Use(...)
+    for _, name in ipairs({...}) do
+        local kind
+        for i, start in ipairs(kinds) do -- "tog_group_x" fits two: the later one is meant
+            if name:sub(1, #start) == start then kind = i - 1 end
+        end
+        if not kind then error(name .. " begins with no kind of widget", 2) end
+        self.loader:AddNames(name, kind)
+    end
+    self.loader:LoadWidget()
+    for _, name in ipairs({...}) do
+        if not self[name .. "_hash"] then error("the view has no widget " .. name, 2) end
+    end
+end
+
+-- The script of a button gets the view first.
+function View:OnClick(name, call)
+    self.loader:BindBtn(name, function(button) call(self, button) end)
+end

@@ -1,0 +1,35 @@
+-- The login screen: the player chooses a picture and a name.
+LoginView = class(View)
+
+local heroes = {"knight", "mage"}
+
+function LoginView:BuildUI()
+    self:Use("txt_title", "btn_hero", "inp_name", "btn_start")
+    self:OnClick("btn_hero", self.NextHero)
+    self:OnClick("btn_start", self.Start)
+    self.loader:BindInp("inp_name", function() self:Refresh() end)
+    self.hero = 0
+    self:NextHero()
+end
+
+function LoginView:Greet(name)
+    self.loader:SetInputValue(self.inp_name_hash, name)
+    self:Refresh()
+end
+
+function LoginView:NextHero()
+    self.hero = self.hero % #heroes + 1
+    self.loader:SetButtonImg(self.btn_hero_hash, heroes[self.hero])
+end
+
+-- Nobody starts without a name.
+function LoginView:Refresh()
+    local name = self.loader:GetInputValue(self.inp_name_hash)
+    self.loader:SetTxt(self.txt_title_hash, name == "" and "Welcome" or "Welcome, " .. name)
+    self.loader:SetEnable(View.Kind.btn, self.btn_start_hash, name ~= "")
+end
+
+function LoginView:Start()
+    print(("login: %s starts as %s"):format(self.loader:GetInputValue(self.inp_name_hash), heroes[self.hero]))
+    Orvan.UtilLua.CloseFacade("Login")
+end

@@ -1,0 +1,208 @@
+#include <gmock/gmock.h>
+
+#include "core/modules/Facade.h"
+#include "core/util/ConstLayer.h"
+#include "core/util/UtilGameObject.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "io/AssetsFixture.h"
+#include "platform/ComPlatform.h"
+#include "script/LuaController.h"
+#include "script/LuaMediator.h"
+#include "support/GameScripts.h"
+#include "ui/UiFixture.h"
+#include "ui/controls/SpriteMgr.h"
+
+namespace Orvan {
+namespace {
+
+constexpr const char* kModule = R"(
+    local U = Orvan.UtilLua
+    @Mediator = {}
+    local view, panel, mediator = {name = "@", clicks = 0, entered = 0}
+    views["@"] = view
+
+    function view:BuildUI()
+        for name, kind in pairs({btn_ok = 0, txt_title = 1, sld_hp = 2, img_icon = 3}) do
+            self.loader:AddNames(name, kind)
+        end
+        self.loader:LoadWidget()
+        self.loader:BindBtn(self.btn_ok_hash, function() self:Click() end)
+        self.loader:BindSld("sld_hp", function(value) self.hp = value end)
+    end
+    function view:Click()
+        self.clicks = self.clicks + 1
+        self.loader:SetTxt(self.txt_title_hash, "clicks " .. self.clicks)
+        self.loader:SetSldValue(self.sld_hp_hash, 0.25)
+        self.loader:SetImg(self.img_icon_hash, "knight")
+    end
+    function view:OnEnter() self.entered = self.entered + 1 end
+    function view:OnExit() self.entered = self.entered - 1 end
+    function view:OnCanvas(isShown) self.isShown = isShown end
+    function view:DestroyMono() self.ended = true end
+
+    function @Mediator.InitUI(native)
+        mediator, panel = native, U.AddLuaView("UI/Test/Pop.prefab", view, native)
+    end
+    function @Mediator.OnEnter() U.Open(panel, mediator) end
+    function @Mediator.OnReEnter() end
+    function @Mediator.OnExit() U.Close(panel, mediator) end
+    function @Mediator.Clear() mediator, panel = nil, nil end
+)";
+
+constexpr const char* kTemplate = R"({"name": "Pop", "rect": {"sizeDelta": [400, 300]}, "children": [
+    {"name": "btn_ok", "rect": {"sizeDelta": [100, 50]},
+     "components": [{"type": "Orvan.ImageEx"}, {"type": "Orvan.ButtonEx"}]},
+    {"name": "txt_title", "rect": {"anchoredPosition": [0, 100]}, "components": [{"type": "Orvan.Text"}]},
+    {"name": "sld_hp", "rect": {"anchoredPosition": [0, -100]}, "components": [{"type": "Orvan.Slider"}]},
+    {"name": "img_icon", "rect": {"anchoredPosition": [150, 0]}, "components": [{"type": "Orvan.ImageEx"}]}]})";
+
+// The game's UI and scripts, with pop-up modules that look alike.
+class ScriptViews : public Assets {
+protected:
+    void SetUp() override {
+        Assets::SetUp();
+        WriteContent("UI/Test/Pop.prefab", kTemplate);
+        StartWithBundles();
+        GameSettings::SetIsStarter(true);
+        Gamer::Scene().AddComponent<CompNotifyCtrl>();
+        Gamer::Scene().AddComponent<CompNotifyView>();
+        SceneObject::Create("EventSystem")->AddComponent<EventSystem>();
+        SceneObject::Create("audio")->AddComponent<FakeAudio>();
+        SceneObject::Create("host")->AddComponent<ComPlatform>();
+        auto* camera = SceneObject::Create("battle")->AddComponent<Camera>();
+        camera->isMain = true;
+        auto atlas = std::make_unique<Config::ConfigAtlas>();
+        atlas->LoadObject(R"({"sword": ["Common", 0, 0, 8, 8, 0, 0, 0, 0]})");
+        Config::ConfigMgr::Add(std::move(atlas));
+        ViewMgr::Instance().Init();
+        scripts = std::make_unique<GameScripts>();
+        Do("views = {}");
+        UtilClick::last = {};
+        mNow = std::chrono::system_clock::time_point(std::chrono::hours(1));
+        mLog.clear();
+    }
+
+    void TearDown() override {
+        scripts.reset();
+        EngineLoop::Reset();
+        GameSettings::SetIsStarter(false);
+        GameSettings::IsAllRelease = false;
+        ViewMgr::Instance().Dispose();
+        UICamera::Instance().Dispose();
+        SceneRoot::Instance().Dispose();
+        Assets::TearDown();
+    }
+
+    LuaMediator& AddModule(const std::string& name) {
+        scripts->files["Module/" + name + "/" + name + "Mediator"] = Replace(kModule, "@", name);
+        auto* mediator = New<LuaMediator>(name, "Module");
+        mediator->AddDependRes("UI/Test/Pop.prefab");
+        const auto item = std::make_shared<FacadeItem>(New<LuaController>(name, "Init", "Module"), mediator);
+        item->Name = name;
+        Facade::RegisterFacade(item);
+        return *mediator;
+    }
+
+    void Open(const std::string& name) {
+        Do("Orvan.UtilLua.OpenFacade('" + name + "', false)");
+        Await([&] { return Do<int>("return views." + name + " and views." + name + ".entered or 0") == 1; });
+    }
+
+    template <class R = void> R Do(const std::string& chunk) { return scripts->Do<R>(chunk); }
+
+    void Step(int frames = 1) {
+        for (int i = 0; i < frames; ++i) {
+            EngineLoop::Step(1.0f / 32);
+            Tick();
+        }
+    }
+
+    void Tap(int afterMilliseconds) {
+        mNow += std::chrono::milliseconds(afterMilliseconds);
+        Input::Touch(0, {568, 320});
+        Step();
+        Input::Lift(0);
+        Step();
+    }
+
+    std::unique_ptr<GameScripts> scripts;
+};
+
+TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
+    LuaMediator &a = AddModule("A"), &b = AddModule("B");
+    const auto isShown = [](const LuaMediator& module) { return module.LuaPanel->mCanvas->IsEnabled(); };
+    const int references = Script::State::ReferenceCount();
+    Open("A");
+    EXPECT_EQ(ViewMgr::Instance().Camera2DBack->cullingMask, ConstLayer::GetPopUpMask());
+    Open("B");
+    EXPECT_FALSE(isShown(a));
+    EXPECT_TRUE(isShown(b));
+    EXPECT_TRUE(Do<bool>("return Orvan.UtilLua.TryFindPanel('B') and not views.A.isShown"));
+    EXPECT_EQ(Do<int>("return Orvan.UtilLua.GetOpenViewCountByCanvasTag(3)"), 2);
+
+    Tap(300);
+    Tap(150); // too soon
+    EXPECT_EQ(Do<int>("return views.B.clicks"), 1);
+    EXPECT_EQ(Do<int>("return views.A.clicks"), 0);
+    Tap(250);
+    EXPECT_EQ(Do<int>("return views.B.clicks"), 2);
+    const SceneObject* view = b.LuaPanel->ViewGO.get();
+    const auto* icon = UtilGameObject::FindChild<ImageEx>(view, "img_icon");
+    Await([&] { return static_cast<bool>(icon->sprite); });
+    EXPECT_EQ(icon->sprite->name, "knight");
+    EXPECT_EQ(UtilGameObject::FindChild<Text>(view, "txt_title")->text, "clicks 2");
+    EXPECT_EQ(UtilGameObject::FindChild<Slider>(view, "sld_hp")->GetValue(), 0.25f);
+    EXPECT_EQ(Do<float>("return views.B.hp"), 0.25f);
+
+    Facade::Close("B");
+    EXPECT_TRUE(isShown(a));
+    EXPECT_TRUE(Do<bool>("return views.A.isShown and views.B.entered == 0"));
+    Facade::Close("A");
+    EXPECT_EQ(ViewMgr::Instance().Camera2DBack->cullingMask, ConstLayer::GetMainMask());
+
+    a.Clear();
+    b.Clear();
+    Step();
+    EXPECT_TRUE(Do<bool>("return views.A.ended and views.B.ended"));
+    EXPECT_FALSE(Do<bool>("return Orvan.UtilLua.TryFindPanel('B')"));
+    Do("views = nil");
+    mNow += std::chrono::seconds(6);
+    SpriteMgr::CheckUnusedSprite();
+    Step();
+    EXPECT_EQ(Script::State::ReferenceCount(), references);
+    EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache("UI/Test/Pop.prefab"));
+    EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache("atlas/icon/knight.png"));
+    EXPECT_EQ(OrvanProfiler::Errors().size(), 0u);
+}
+
+TEST_F(ScriptViews, RoundsOverManyModulesLeaveNothingBehind) {
+    constexpr int kModules = 20, kRounds = 10;
+    GameSettings::IsAllRelease = true;
+    std::vector<std::string> names;
+    for (int i = 0; i < kModules; ++i)
+        AddModule(names.emplace_back("M" + std::to_string(i)));
+    const auto round = [&] {
+        for (const std::string& name : names) {
+            ASSERT_NO_FATAL_FAILURE(Open(name));
+            Facade::Close(name);
+            Step();
+        }
+    };
+    const auto count = [&] {
+        scripts->mgr.LuaGC();
+        scripts->mgr.LuaGC(); // what the first one's finalisers let go
+        Step();
+        ObjectHeap::Collect();
+        EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache("UI/Test/Pop.prefab"));
+        return std::pair(Script::State::ReferenceCount(), ObjectHeap::AliveCount());
+    };
+    ASSERT_NO_FATAL_FAILURE(round());
+    const auto first = count();
+    for (int i = 1; i < kRounds; ++i)
+        ASSERT_NO_FATAL_FAILURE(round());
+    EXPECT_EQ(count(), first);
+}
+
+} // namespace
+} // namespace Orvan
