@@ -73,6 +73,7 @@ void PVPHalfPauseMgr::FinishHalfPause(PVPEntity* entity, PVPSkillBase& skill, PV
 
 void PVPHalfPauseMgr::Clear() {
     mPauses.clear();
+    _listMasked.clear();
 }
 
 bool PVPHalfPauseMgr::IsAnyHalfPausingNow() {

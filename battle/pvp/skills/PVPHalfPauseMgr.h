@@ -16,7 +16,7 @@ class PVPHalfPauseMgr {
 public:
     // Casts an active skill and holds the others for its pause time.
     static void CastSkillWithHalfPauseCheck(PVPEntity& en, PVPSkillBase* skill, PVPDatas& datas);
-    static void Clear(); // the masks stay
+    static void Clear();
 
     static bool IsAnyHalfPausingNow();
     static bool IsEntityHalfPausing(const PVPEntity* entity);  // it goes on; false for null

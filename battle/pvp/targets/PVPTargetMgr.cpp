@@ -113,8 +113,7 @@ PVPEntity* PVPTargetMgr::GetSameSideNeedEntity(PVPEntity& en, PVPDatas& datas) {
 }
 
 bool PVPTargetMgr::IsCanBeSelectAsTarget(const PVPEntity& entity) {
-    UtilBattle::LogDebug(entity.ID(), " ", entity.ToText(), " ", entity.IsDead(), " ", entity.IsRun, " ",
-                         entity.IsNotSelectable());
+    UtilBattle::LogDebug(entity.ID(), " ", entity.IsDead(), " ", entity.IsRun, " ", entity.IsNotSelectable());
     return entity.IsRun && !entity.IsDead() && !entity.IsNotSelectable();
 }
 

@@ -19,7 +19,7 @@ protected:
         UseRows<Config::ConfigCfgTarget>(R"({1:{"num":1,"conTypes":[100,103,102]},
             2:{"num":0,"conTypes":[101]},3:{"num":2,"conTypes":[100,111]},4:{"num":1,"conTypes":[109]}})");
         UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":60,"firstHurtRate":1,"bulletType":1}})");
-        UseRows<Config::ConfigCfgBuffRule>(R"({0:{"type":1}})");
+        UseRows<Config::ConfigCfgBuffRule>(R"({0:{"type":1},1:{"type":1},2:{"type":1}})");
         UseRows<Config::ConfigCfgBuff>(
             R"({7:{"type":500,"value":1,"mathType":2,"duration":100,"executeType":0}})");
         UseSkills("");
