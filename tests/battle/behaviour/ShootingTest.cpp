@@ -1,0 +1,116 @@
+#include "battle/pve/Level.h"
+#include "battle/pve/entities/AttributeTower.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+// Towers at the origin shoot at monsters that stand still. Both skills are cast every 30 ticks.
+class ShootingTest : public Level {
+protected:
+    void SetUp() override {
+        Level::SetUp();
+        // 1: a single shot at the nearest. 2: a volley of two bombs, for whoever is 3 to 8 units away. 3: a
+        // shot that leaves the tower half a second later.
+        LoadRows<Config::ConfigCfgSkill>(R"({
+            1:{"type":2,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":10,
+               "waitTime":0.5,"implementTime":0.5},
+            2:{"type":21,"skillType":1,"damageType":1,"buttleId":2,"target":1,"attackRange":8,"ringRange":3,
+               "count":2,"attackInterval":0.1,"waitTime":0.5,"implementTime":0.5},
+            3:{"type":2,"skillType":1,"damageType":1,"buttleId":3,"target":1,"attackRange":10,
+               "waitTime":0.5,"implementTime":0.5}})");
+        LoadRows<Config::ConfigCfgTarget>(
+            R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
+        LoadRows<Config::ConfigCfgBullet>(R"({
+            1:{"moveSpeed":3000,"firstHurtRate":1},
+            2:{"moveSpeed":3000,"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,
+               "aoeRangeType":1,"aoeRangeWidth":2},
+            3:{"moveSpeed":3000,"firstHurtRate":1,"delayTime":0.5}})");
+        Build(10);
+        Battle().StartBattle();
+    }
+
+    AttributeTower& PutTower(int skillId, int attack) {
+        auto& tower = Cast<AttributeTower>(*Battle().GetTower(skillId, 0, 0, 0, 1));
+        tower.UniqueId = skillId;
+        tower.SetPhysicalAttack(attack);
+        tower.SetAttackType(1);
+        tower.SetMaxEnergy(100);
+        tower.SetEnergyRecovorPerFrame(0);
+        Battle().AddNormalSkill(tower, skillId, 1, -1, -1);
+        Battle().AddEntity(tower);
+        return tower;
+    }
+
+    AttributeEnemy& PutMonster(float x, int hp) {
+        AttributeEnemy& monster = AddMonster(hp);
+        monster.SetMoveSpeed(0);
+        monster.SetPosition(x, 0, 0);
+        monster.SetDefenseType(1);
+        monster.SetEnergy(10);
+        return monster;
+    }
+
+    void OnNotify(int key) override { mDeaths += key == ConstCtrl::AttackerDead; }
+
+    void AddEntity(AttributeEntity& entity) override {
+        HeadlessViews::AddEntity(entity);
+        mBullets += entity.Is(EntityKind::Bullet);
+    }
+
+    int mDeaths = 0, mBullets = 0;
+};
+
+TEST_F(ShootingTest, TwoTowersAgainstFiveMonsters) {
+    AttributeTower &gun = PutTower(1, 100), &mortar = PutTower(2, 50);
+    AttributeEnemy& shielded = PutMonster(2, 1000);
+    shielded.SetPhysicalDefense(20);
+    AttributeEnemy &near = PutMonster(5, 1000), &far = PutMonster(6, 1000), &weak = PutMonster(7.5f, 100);
+    AttributeEnemy& away = PutMonster(30, 1000);
+    const auto hp = [&] {
+        return std::vector<std::int64_t>{shielded.Hp(), near.Hp(), far.Hp(), weak.Hp(), away.Hp()};
+    };
+    const auto damage = [](const AttributeTower& tower) {
+        return State().DamageRecord.GetDamageByUniqueId(tower.UniqueId);
+    };
+
+    // The gun takes the nearest, whose armour keeps a fifth. That one is too near for the mortar.
+    Tick(30);
+    EXPECT_THAT(hp(), ElementsAre(920, 900, 900, 100, 1000));
+    Tick(30);
+    EXPECT_THAT(hp(), ElementsAre(840, 800, 800, 100, 1000));
+
+    // The player marks the third one: both aim at it, and the bombs reach the weak one, too.
+    State().Datas.SetFireId(far.ID());
+    Tick(30);
+    EXPECT_THAT(hp(), ElementsAre(840, 700, 600, 0, 1000));
+    EXPECT_EQ(damage(gun), 80 + 80 + 100);
+    EXPECT_EQ(damage(mortar), 2 * (2 + 2 + 3) * 50);
+    EXPECT_EQ(mDeaths, 1);
+    EXPECT_EQ(gun.CurEnergy(), 0);
+    EXPECT_EQ(mortar.CurEnergy(), 10);
+
+    // The body stays for 1.67 seconds, and a pause doesn't keep it longer.
+    Battle().PauseBattle();
+    const int id = weak.ID();
+    Tick(40);
+    EXPECT_TRUE(State().Datas.GetEntity(id));
+    Tick(20);
+    EXPECT_FALSE(State().Datas.GetEntity(id));
+    EXPECT_EQ(mDeaths, 1);
+}
+
+TEST_F(ShootingTest, ABulletForTheDeadNeverAppears) {
+    PutTower(3, 100);
+    AttributeEnemy& monster = PutMonster(5, 1000);
+    Tick(40);
+    EXPECT_EQ(mBullets, 1);
+    Tick(15);
+    monster.AddHp(-1000, nullptr, false); // the second one is on its way by now
+    Tick(60);
+    EXPECT_EQ(mBullets, 1);
+}
+
+} // namespace
+} // namespace Orvan
