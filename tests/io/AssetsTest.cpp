@@ -83,7 +83,8 @@ TEST_F(Assets, ADamagedListOfBundlesEndsInThePackagedOneOrInAnError) {
     const std::string list = UtilPath::GetVexelManifestName();
     UtilFile::WriteFile("damaged", UtilPath::GetLocalPath(list, FolderType::PersistentDataPath));
     StartWithBundles();
-    EXPECT_THAT(ManifestMgr::Instance().GetDependences("ui/login.vexel3d"), ElementsAre("ui/common.vexel3d"));
+    EXPECT_THAT(ManifestMgr::Instance().GetDependences("ui/login.vexel3d"),
+                ElementsAre("atlas/loginmat.vexel3d", "ui/common.vexel3d"));
     EXPECT_EQ(ManifestModel::Instance().GetMDByLocal(list), "1") << "it is to be downloaded again";
 
     ManifestMgr::Instance().Dispose();

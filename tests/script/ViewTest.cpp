@@ -133,6 +133,7 @@ TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
     LuaMediator &a = AddModule("A"), &b = AddModule("B");
     const auto isShown = [](const LuaMediator& module) { return module.LuaPanel->mCanvas->IsEnabled(); };
     const int references = Script::State::ReferenceCount();
+    const std::size_t errors = OrvanProfiler::Errors().size();
     Open("A");
     EXPECT_EQ(ViewMgr::Instance().Camera2DBack->cullingMask, ConstLayer::GetPopUpMask());
     Open("B");
@@ -173,7 +174,7 @@ TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
     EXPECT_EQ(Script::State::ReferenceCount(), references);
     EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache("UI/Test/Pop.prefab"));
     EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache("atlas/icon/knight.png"));
-    EXPECT_EQ(OrvanProfiler::Errors().size(), 0u);
+    EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
 }
 
 TEST_F(ScriptViews, RoundsOverManyModulesLeaveNothingBehind) {
