@@ -2,7 +2,6 @@
 
 #include "battle/behaviour/ai/AIKinds.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
-#include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/shared/UtilBattle.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -17,8 +16,7 @@ void AttributeAlly::InitAttri(int configId) {
     SetAI<AISummonAlly>();
     Category = eEntityCategory::SummonAlly;
     const auto* row = Config::ConfigMgr::GetSummonAlly().GetItem(configId);
-    const auto skill = row ? SkillMgr::Instance().GetSkill(row->attackSkill, 1, -1, -1) : nullptr;
-    if (skill) Skills->AddSkill(eSkillTriggerType::NormalSkill, skill);
+    if (row && row->attackSkill > 0) Skills->AddSkill(eSkillTriggerType::NormalSkill, row->attackSkill, 1);
 }
 
 void AttributeAlly::LoadConfig() {

@@ -1,0 +1,144 @@
+#include "Level.h"
+
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/Bubbles.h"
+#include "battle/pve/entities/AttributeAlly.h"
+#include "battle/pve/entities/AttributeArtifactSkill.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+// Towers whose skills do nothing but be cast.
+class TowerTest : public Level {
+protected:
+    void SetUp() override {
+        Level::SetUp();
+        LoadRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[6],"num":1}})"); // itself
+        // 1, 2: normal attacks. 3: active, for 50 energy, with a pause of 10 frames. 4: an artifact's.
+        LoadRows<Config::ConfigCfgSkill>(R"({
+            1:{"type":4,"target":1,"waitTime":1,"implementTime":0.5},
+            2:{"type":4,"target":1,"waitTime":1,"implementTime":0.5},
+            3:{"type":4,"target":1,"skillType":9,"waitTime":50,"implementTime":0.1,"castType":3,
+               "skillTriggerType":7,"attackRange":100,"maskTime":0.334},
+            4:{"type":4,"target":1,"waitTime":10,"implementTime":0.1,"skillTriggerType":1500}})");
+        Build(10);
+        Battle().StartBattle();
+    }
+
+    AttributeTower& PutTower() {
+        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
+        tower.SetEnergyRecovorPerFrame(0);
+        tower.SetMaxEnergy(100);
+        Battle().AddSkillById(tower, 3, 1);
+        Battle().AddEntity(tower);
+        return tower;
+    }
+
+    int ShowBubble(const BattleBubbleData& data) override {
+        mBubbles.push_back(data.Txt);
+        return HeadlessViews::ShowBubble(data);
+    }
+
+    std::vector<std::string> mBubbles;
+};
+
+TEST_F(TowerTest, ABubbleTellsOnceThatASkillHasItsEnergy) {
+    AttributeTower& tower = PutTower();
+    const auto bubbles = std::make_shared<BubbleData>();
+    bubbles->BubbleUnits.resize(1);
+    bubbles->BubbleUnits[0].text = "ready";
+    tower.SetSkillBubble(bubbles);
+    tower.SetCurEnergy(40);
+    tower.AddEnergy(9);
+    EXPECT_TRUE(mBubbles.empty());
+    tower.AddEnergy(1);
+    tower.AddEnergy(5);
+    EXPECT_THAT(mBubbles, ElementsAre("ready"));
+    tower.AddEnergy(500);
+    EXPECT_EQ(tower.CurEnergy(), 100);
+    tower.SetCurEnergy(50);
+    tower.AddEnergy(-500);
+    EXPECT_EQ(tower.CurEnergy(), 0);
+}
+
+TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
+    AttributeTower& tower = PutTower();
+    Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+    tower.ChangeShape(0, 2, 2);
+    Tick(59);
+    EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 2);
+    Tick();
+    EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 1);
+}
+
+TEST_F(TowerTest, ThePlayersCastStopsTheBattleForAMoment) {
+    AttributeTower& tower = PutTower();
+    Tick(2);
+    tower.AddEnergy(60);
+    Battle().OnCastActiveSkill(tower, {});
+    EXPECT_EQ(tower.CurEnergy(), 10);
+    EXPECT_TRUE(State().IsPause());
+    Tick(9);
+    EXPECT_TRUE(State().IsPause());
+    Tick(2);
+    EXPECT_FALSE(State().IsPause());
+    EXPECT_FALSE(SkillMgr::IsSkillPause);
+
+    // A battle that ends in the middle of it leaves nothing behind.
+    tower.AddEnergy(60);
+    Battle().OnCastActiveSkill(tower, {});
+    Battle().Clear();
+    EXPECT_FALSE(SkillMgr::IsSkillPause);
+    Build(10);
+    Battle().StartBattle();
+    Battle().PauseBattle();
+    Tick(20);
+    EXPECT_TRUE(State().IsPause()) << "the old cast must not end the new battle's pause";
+}
+
+TEST_F(TowerTest, TowersCastByThemselves) {
+    AttributeTower &first = PutTower(), &second = PutTower();
+    const auto energy = [&] { return std::vector<int>{first.CurEnergy(), second.CurEnergy()}; };
+    State().SetIsAutoFight(true);
+    first.AddEnergy(60);
+    second.AddEnergy(60);
+    Tick(20);
+    EXPECT_THAT(energy(), ElementsAre(60, 60)) << "there is no monster";
+    AddMonster().SetMoveSpeed(0);
+    Tick(20);
+    EXPECT_THAT(energy(), ElementsAre(10, 10));
+
+    // In idle mode one at a time, three seconds apart.
+    State().SetIsAutoFight(false);
+    Battle().SetIsGuaji(true);
+    first.AddEnergy(60);
+    second.AddEnergy(60);
+    BattleModel::Instance().LastAutoCastTimeInGuaJiScene = BattleModel::Instance().Now;
+    Tick(90);
+    EXPECT_THAT(energy(), ElementsAre(70, 70));
+    Tick(20);
+    EXPECT_THAT(energy(), ElementsAre(20, 70));
+    Tick(90);
+    EXPECT_THAT(energy(), ElementsAre(20, 20));
+}
+
+TEST_F(TowerTest, AnArtifactIsCastSoManyTimes) {
+    BattleModel& clock = BattleModel::Instance();
+    Battle().AddArtifactSkill(4, 1, 1);
+    Battle().SetArtifactSkillSecondCDValue(20);
+    Battle().AddCanCastNum(1);
+    std::vector<int> frames;
+    for (clock.Now = 0; clock.Now < 2000; ++clock.Now) {
+        const int left = Battle().GetCanCastNum();
+        Battle().CastArtifact();
+        if (Battle().GetCanCastNum() < left) frames.push_back(clock.Now);
+    }
+    EXPECT_THAT(frames, ElementsAre(300, 900));
+    EXPECT_EQ(Battle().GetArtifactSkillMaxCD(), 600);
+}
+
+} // namespace
+} // namespace Orvan
