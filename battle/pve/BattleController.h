@@ -226,6 +226,9 @@ public:
 
     // Effects and requests to the views (Presentation.cpp)
     Vec3 GetPoint(const AttributeBase* en, int point) const;
+    Vec3 GetPointForBullet(const AttributeBase* en, int point) const { return GetPoint(en, point); }
+    std::shared_ptr<BubbleData> GetBubbleData() const; // a new one, for the scripts to fill in
+    BubbleUnit GetBubbleDataUnit() const;
     // A bubble over the entity, which has one at most. The second one comes after the unit's delay, and never
     // in idle mode.
     void GenBubble(const BubbleUnit& bubble, bool isDeadDisappear, int id);

@@ -49,7 +49,7 @@ BattleBubbleData LookOf(const BubbleUnit& bubble) {
 // At the far edge of the field, bubbles are of the second kind.
 BubbleUnit FitToPlace(BubbleUnit bubble, const AttributeEntity& entity) {
     constexpr float kFarEdge = 15;
-    bubble.otherPath = entity.PosCurrent().z > kFarEdge ? "far" : "";
+    if (entity.PosCurrent().z > kFarEdge) bubble.otherPath = "far";
     return bubble;
 }
 
@@ -80,6 +80,14 @@ Vec3 BattleController::GetPoint(const AttributeBase* en, int point) const {
 }
 
 // Bubbles
+
+std::shared_ptr<BubbleData> BattleController::GetBubbleData() const {
+    return std::make_shared<BubbleData>();
+}
+
+BubbleUnit BattleController::GetBubbleDataUnit() const {
+    return {};
+}
 
 void BattleController::GenBubble(const BubbleUnit& bubble, bool isDeadDisappear, int id) {
     if (IsEntityHasBubble(id)) return;

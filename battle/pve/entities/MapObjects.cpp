@@ -3,6 +3,7 @@
 #include "battle/behaviour/ai/AIKinds.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComTarget.h"
@@ -39,6 +40,10 @@ void AttributeGate::SetRange() {
 bool AttributeGate::IsCanTransfer(const AttributeEntity& monster) const {
     return IsHasGate() && Target->IsInRange(PosCurrent(), monster.PosCurrent(), monster.HitRadius()) &&
            monster.PosCurrent() != GatePos();
+}
+
+bool AttributeGate::IsReadyToTransfer(const AttributeEnemy& monster, int now) const {
+    return now >= TotalFrameTranfer + monster.timestampTransfer();
 }
 
 void AttributeObstacle::InitAttri(int configId) {

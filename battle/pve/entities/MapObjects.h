@@ -6,6 +6,8 @@
 
 namespace Orvan {
 
+class AttributeEnemy;
+
 // One of a pair of gates on a path: monsters that walk into the first one come out of the second one.
 class AttributeGate : public AttributeEntity {
     ORVAN_TYPE(AttributeGate, AttributeEntity)
@@ -30,6 +32,7 @@ public:
     int NextLineIndex() const { return Exit()->DataTransfer.NextIndex; }
 
     bool IsCanTransfer(const AttributeEntity& monster) const;
+    bool IsReadyToTransfer(const AttributeEnemy& monster, int now) const; // it has been inside long enough
 
 private:
     Ref<AttributeGate> Exit() const { return _listGate.empty() ? nullptr : _listGate.front(); }

@@ -25,12 +25,14 @@ protected:
             1:{"type":2,"damageType":1,"buttleId":1,"target":1,"attackRange":99},
             2:{"type":2,"damageType":1,"buttleId":2,"target":1,"attackRange":99},
             3:{"type":2,"damageType":1,"buttleId":3,"target":1,"attackRange":99,"gateID":1,"ObstacleId":1,"summonId":1}})");
-        // 1: bounces. 2: a curve. 3: comes back.
+        // 1: bounces. 2: a curve. 3: comes back. 4: rebounds and lies there for half a second.
         LoadRows<Config::ConfigCfgBullet>(R"({
             1:{"moveSpeed":300,"firstHurtRate":1,"hurtDeclineCoefficient":0.4,"ejectionTarget":3,
                "ejectionTime":0.2,"explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":6},
             2:{"moveSpeed":30,"firstHurtRate":1,"motionCurve":[[0,0,0,0],[0.5,2,3,0],[1,0,0,0]]},
-            3:{"moveSpeed":30,"firstHurtRate":1,"explodeTarget":3,"aoeRangeWidth":2,"boomerangDistance":10}})");
+            3:{"moveSpeed":30,"firstHurtRate":1,"explodeTarget":3,"aoeRangeWidth":2,"boomerangDistance":10},
+            4:{"moveSpeed":30,"firstHurtRate":1,"motionCurve":[[0,0,0,0],[0.5,2,3,0],[1,0,0,0]],
+               "disappearWay":1,"reflectFactor":0.5,"reflectDelay":0.5}})");
         LoadRows<Config::ConfigCfgAffect>(R"({1:{"hp":3,"time":2,"delay":0.5}, 2:{"hp":3}})");
         LoadRows<Config::ConfigCfgGate>(R"({1:{"liveSecs":9,"duration":1,"gateFromPos":1,"gateToPos":6,
             "delayGateFrom":0.1,"delayGateTo":0.2}})");
@@ -83,6 +85,23 @@ TEST_F(FieldObjectsTest, ACurveFitsTheLengthOfTheFlight) {
     EXPECT_GT(bullet->PosCurrent().y, 0.2f);
     Tick(15);
     EXPECT_EQ(monster.Hp(), 900);
+}
+
+TEST_F(FieldObjectsTest, ABulletReboundsAndLiesStill) {
+    AttributeEnemy& monster = PutMonster(10);
+    Tick();
+    auto* bullet = Battle().CreateBullet(*mTower, &monster, *Skill(2), {}, 0, nullptr, 4);
+    while (monster.Hp() == 1000)
+        Tick();
+    Tick();
+    const Vec3 end = bullet->Curve->EndPos;
+    EXPECT_GT(end.x, 11) << "on in the same direction";
+    Tick(bullet->Curve->TotalFrame);
+    EXPECT_EQ(bullet->PosCurrent(), end);
+    Tick(14);
+    EXPECT_EQ(State().Datas.Effects.Count(), 1);
+    Tick(4);
+    EXPECT_EQ(State().Datas.Effects.Count(), 0);
 }
 
 TEST_F(FieldObjectsTest, AMissileLoopsBeforeItHomes) {

@@ -1,0 +1,86 @@
+#include "battle/pve/TouchPicking.h"
+
+#include "Level.h"
+#include "battle/behaviour/skills/PVESkill.h"
+#include "battle/pve/entities/AttributeTower.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+// The camera looks straight down: a pixel is a unit.
+class TouchPickingTest : public Level {
+protected:
+    void SetUp() override {
+        Level::SetUp();
+        LoadRows<Config::ConfigCfgSkill>(
+            R"({1:{"type":4,"buttleId":1,"attackRange":10,"skillTriggerType":7}})");
+        LoadRows<Config::ConfigCfgBullet>(R"({1:{"isAOE":1,"aoeRangeType":1,"aoeRangeWidth":3}})");
+        Build(10);
+        mTower = &PutTower(0);
+    }
+
+    AttributeTower& PutTower(float x) {
+        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, x, 0, 0, 1));
+        Battle().AddSkillById(tower, 1, 1);
+        Battle().AddEntity(tower);
+        return tower;
+    }
+
+    AttributeEnemy& PutMonster(float x) {
+        AttributeEnemy& monster = MakeMonster();
+        monster.SetPosition(x, 0, 0);
+        Battle().AddEntity(monster);
+        return monster;
+    }
+
+    Ray ScreenRay(const Vec2& screen) const override { return {{screen.x, 20, screen.y}, Vec3::Down}; }
+
+    void SetSelected(AttributeEntity& entity, bool isSelected) override {
+        if (isSelected) mMarked.push_back(&entity);
+    }
+
+    // Whom the skill of that cast type would hit when the finger is there.
+    std::vector<AttributeEntity*> Mark(eCastType type, float x) {
+        mMarked.clear();
+        const auto skill = mTower->CurActiveSkill();
+        skill->CastType = type;
+        UtilBattle::AddMask(*skill, {x, 0, 0}, *mTower, nullptr);
+        return mMarked;
+    }
+
+    AttributeTower* mTower = nullptr;
+    std::vector<AttributeEntity*> mMarked;
+};
+
+TEST_F(TouchPickingTest, AnAimedSkillMarksWhomItWouldHit) {
+    AttributeEnemy &near = PutMonster(4), &edge = PutMonster(12), &away = PutMonster(30);
+    AttributeTower& friendly = PutTower(7);
+    EXPECT_THAT(Mark(eCastType::OnlySelf, 4), ElementsAre(mTower));
+    EXPECT_THAT(Mark(eCastType::CurSelectPos, 5), ElementsAre(mTower, &near));
+    EXPECT_THAT(Mark(eCastType::CurSelectPos, 30), ElementsAre(mTower, &edge))
+        << "no further than it reaches";
+    EXPECT_THAT(Mark(eCastType::CurSelectedTarget, 11), ElementsAre(mTower, &edge));
+    EXPECT_THAT(Mark(eCastType::SelectTower, 6), ElementsAre(mTower, &friendly));
+    EXPECT_THAT(Mark(eCastType::SelectTower, 1), ElementsAre(mTower)) << "it doesn't choose itself";
+    away.SetPosition(12, 0, 0);
+    EXPECT_THAT(Mark(eCastType::CurSelectedTarget, 11), ElementsAre(mTower, &edge))
+        << "the older one of equals";
+}
+
+TEST_F(TouchPickingTest, ASecondTapTakesTheMarkAway) {
+    AttributeEnemy &one = PutMonster(4), &other = PutMonster(5);
+    const BattleDatas& datas = State().Datas;
+    State().IsCanSetFire = false;
+    Battle().OnSetFire(one);
+    EXPECT_THAT((std::vector{datas.FireId, datas.FocusID}), ElementsAre(-1, one.ID()));
+    State().IsCanSetFire = true;
+    Battle().OnSetFire(other);
+    EXPECT_THAT((std::vector{datas.FireId, datas.FocusID}), ElementsAre(other.ID(), other.ID()));
+    Battle().OnSetFire(other);
+    EXPECT_THAT((std::vector{datas.FireId, datas.FocusID}), ElementsAre(-1, -1));
+}
+
+} // namespace
+} // namespace Orvan
