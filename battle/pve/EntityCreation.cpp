@@ -9,6 +9,7 @@
 #include "battle/pve/entities/MapObjects.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
+#include "core/log/Logger.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -174,6 +175,10 @@ AttributeSpawnBullet* BattleController::CreateSpawnBullet(AttributeEntity& atk, 
 }
 
 AttributeSpawnBullet* BattleController::CreateSpawnBulletAtPos(AttributeEntity& atk, PVESkill& skill) {
+    if (!skill.IsHasCDPointData()) {
+        Logger::LogError(fmt::format("skill {} names no path for its bullet", skill.SkillConfigId));
+        return nullptr;
+    }
     const auto path = BattleProxy::Instance().Map.GetPath(skill.GetCDPointValue(0));
     if (!path) return nullptr;
     auto* bullet = MakeBullet<AttributeSpawnBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeAOE);

@@ -63,7 +63,7 @@ bool StateChase::Check(AttributeEntity& entity, BattleDatas& datas) const {
     if (!entity.IsChase()) return false;
     if (const AttributeEntity* target = datas.GetChaseTarget(entity)) {
         entity.SetPosDst(BattleController::Instance().GetPoint(target, eHangingPoint::Hit));
-        if (ComCurve* curve = entity.GetComp<ComCurve>()) curve->EndPos = entity.PosDst();
+        if (ComCurve* curve = entity.Curve.get()) curve->EndPos = entity.PosDst();
     }
     if (IsVaild(entity.PosCurrent(), entity.PosDst())) return true;
     Clear(entity);
