@@ -241,7 +241,7 @@ void PVPSkillBase::End(PVPEntity& en, int now, PVPDatas& datas) {
     if (CastFrame + ExecuteFrame <= static_cast<float>(now)) {
         mState = SkillState::Enter;
         CheckRepeatCast(en, datas);
-        if (const PVPSkillRef next = std::exchange(NextSkill, nullptr)) {
+        if (const PVPSkillRef next = std::exchange(NextSkill, {}).lock()) {
             if (next->IsEntityCanCast(en, true)) PVPSkillMgr::CastSkill(en, next.get(), datas, true);
         }
         _isLastCustSubSkill = false;

@@ -62,15 +62,15 @@ public:
     int BulletCount = 0;         // of this cast, still to hit
     int CastCount = 0;
     int RoundIndex = 0;
-    float RenderFactor = 1;         // shortens a normal attack to the attack speed
-    int ExecuteToIdleFrames = 0;    // of the clip of this cast
-    bool IsAddHp = true;            // this cast has not healed yet
-    std::int64_t IntervalDelHp = 0; // HP that its owner has lost since the last bullet
-    int recordSkillTriggerHp = 0;   // damage taken when it ran last
-    int SameTargetCount = 0;        // hits in a row on one target
-    int RepeatChance = 0;           // percent, to run once more after this cast
-    PVPSkillRef NextSkill;          // runs after this cast
-    PVPSkillRef SubSkill;           // can take the place of this one, or follow it
+    float RenderFactor = 1;                // shortens a normal attack to the attack speed
+    int ExecuteToIdleFrames = 0;           // of the clip of this cast
+    bool IsAddHp = true;                   // this cast has not healed yet
+    std::int64_t IntervalDelHp = 0;        // HP that its owner has lost since the last bullet
+    int recordSkillTriggerHp = 0;          // damage taken when it ran last
+    int SameTargetCount = 0;               // hits in a row on one target
+    int RepeatChance = 0;                  // percent, to run once more after this cast
+    std::weak_ptr<PVPSkillBase> NextSkill; // runs after this cast
+    PVPSkillRef SubSkill;                  // can take the place of this one, or follow it
 
     bool Init(PVPEntity& en); // true once: makes the trigger effects
 

@@ -57,6 +57,23 @@ TEST_F(SkillTest, RoundSkillsTakeTurns) {
     EXPECT_EQ(round.CastCount, 4);
 }
 
+// What follows a cast: once more by chance, and then another skill that a passive one has named.
+TEST_F(SkillTest, CastsFollowEachOther) {
+    UseSkills(
+        R"(,5:{"type":100,"buttleId":1,"skillTriggerType":1003,"target":1,"skillType":4,"implementTime":0.1},
+        6:{"type":100,"buttleId":1,"skillTriggerType":1,"target":1,"skillType":8})");
+    StartDuel();
+    PVPSkillBase &skill = AddSkill(attacker, 5), &next = AddSkill(attacker, 6);
+    PVPSkillMgr::CastSkill(Entity(attacker), &skill, pvp.DatasInstance, true);
+    skill.RepeatChance = 101;
+    const int start = PVPRndUtil::Index();
+    Entity(attacker).SkillData()->CheckCastAnotherSkillWhenFinish(skill, 100, 8);
+    RunTo(pvp.Now() + 20);
+    EXPECT_EQ(skill.CastCount, 2);
+    EXPECT_EQ(next.CastCount, 1);
+    EXPECT_EQ(PVPRndUtil::Index(), start + 2);
+}
+
 // Rows that lead back to themselves end.
 TEST_F(SkillTest, CyclesOfRowsEnd) {
     UseSkills(R"(,5:{"type":100,"atkCountType":7,"atkCountSkill":6,"passiveSkillGroup":[6]},
