@@ -5,10 +5,14 @@
 #include "Log.h"
 #include "core/startup/NativePanel.h"
 #include "core/util/UtilGameObject.h"
+#include "engine/EngineTime.h"
+#include "ui/LuaPanel.h"
+#include "ui/binder/WidgetKind.h"
 
 namespace Orvan {
 
 void Player::Look() {
+    if (mIsAlone) LogIn();
     const Ref<NativePanel> panel = NativePanel::Instance();
     if (!panel || !panel->GetSceneObject().ActiveInHierarchy()) return;
     const SceneObject* view = &panel->GetSceneObject();
@@ -27,6 +31,17 @@ void Player::Look() {
     if (!mIsAlone) return;
     std::puts("[player] accepts the update");
     accept->Click();
+}
+
+// After a second's look at the screen.
+void Player::LogIn() {
+    const SceneObject* start = LuaPanel::TryFindGO("Login", "btn_start", btn_);
+    if (!start || !start->ActiveInHierarchy()) return;
+    if (mLoginTime == 0) mLoginTime = EngineTime::Time();
+    if (EngineTime::Time() - mLoginTime < 1) return;
+    std::puts("[player] starts");
+    mLoginTime = EngineTime::Time();
+    start->GetComponent<Button>()->Click();
 }
 
 void Player::Say(std::string& last, const std::string& text) {

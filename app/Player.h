@@ -4,19 +4,21 @@
 
 namespace Orvan {
 
-// Tells what the start-up panel shows when that changes. Where nobody can see and touch it, accepts updates
-// in the player's place.
+// Tells what the start-up panel shows when that changes. Where nobody can see and touch the screen, accepts
+// updates and logs in, in the player's place.
 class Player {
 public:
     explicit Player(bool isAlone) : mIsAlone(isAlone) {}
     void Look();
 
 private:
+    void LogIn();
     void Say(std::string& last, const std::string& text);
 
     const bool mIsAlone;
     std::string mText, mUpdate;
-    int mProgress = 0; // in tenths
+    int mProgress = 0;     // in tenths
+    double mLoginTime = 0; // when the login screen was first seen
 };
 
 } // namespace Orvan

@@ -13,9 +13,10 @@ namespace Orvan {
 //    "children": [...]}
 //
 // Everything but the name may be left out; a layer is then the parent's. A component's keys are its
-// described fields. {"$object": "turn/shot", "$component": "Orvan.Animator"} refers to an object of the
-// tree by its path below the top ("" is the top), or to one of its components. What a tree has wrong in a
-// component or field is logged, and the rest is made.
+// described fields. {"$asset": "UI/icons.png", "$sprite": "hp"} is a sprite of a texture. {"$object":
+// "turn/shot", "$component": "Orvan.Animator"} refers to an object of the tree by its path below the top (""
+// is the top), or to one of its components. What a tree has wrong in a component or field is logged, and the
+// rest is made.
 SceneObject* ReadTemplate(const Value& tree, AssetSource& source);
 
 } // namespace Orvan

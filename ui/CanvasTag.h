@@ -3,7 +3,7 @@
 namespace Orvan {
 
 // The layers of the UI, lowest first.
-enum CANVAS_TAG {
+enum CANVAS_TAG : int {
     ROOT_MAIN = 0,
     ROOT_ABOVE_MAIN = 1,
     ROOT_POPUP = 3,

@@ -330,6 +330,7 @@ Component* ViewMgr::AddView(CANVAS_TAG tag, const std::string& path, const TypeI
 }
 
 std::uint64_t ViewMgr::AddPrefabByPath(const std::string& path, CANVAS_TAG tag) {
+    GetCanvasRect(tag); // throws now rather than when the template arrives
     const std::uint64_t id = _autoID++;
     mLoadingID.insert(id);
     const auto show = [this, id, tag, path](Resource* resource, const Value&) {

@@ -46,7 +46,9 @@ const Binding kLookUps("Orvan", [](const Module& orvan) {
         .members<&C::GetPrefab, &C::ClonePrefab, &C::AddPrefabChildByOriPos, &C::LoadResource, &C::LoadAssets,
                  &C::LoadResources>()
         .bind<[](C&, const Rest&) {}>("PlayMedia") // there are no films in views
-        .bind<[](C&, const Rest&) {}>("SkipMedia");
+        .bind<[](C&, const Rest&) {}>("SkipMedia")
+        .bind<[](C&, const Rest&) {}>("SetGridCenter") // grids decide these by themselves
+        .bind<[](C&, const Rest&) {}>("SetGridCoroutine");
 });
 
 const Binding kEvents("Orvan", [](const Module& orvan) {

@@ -205,5 +205,70 @@ TEST_F(ScriptViews, RoundsOverManyModulesLeaveNothingBehind) {
     EXPECT_EQ(count(), first);
 }
 
+TEST_F(ScriptViews, ScriptsAttachTablesAndTakeTouches) {
+    Do(R"(
+        local U, events = Orvan.UtilLua, {}
+        local function part()
+            return {BuildUI = function(self) self.built = self.isInited == nil end,
+                    OnEnter = function(self) self.shown = true end, OnExit = function(self) self.shown = false end}
+        end
+        local go = VexelEngine.SceneObject.New("part")
+        go:SetActive(false)
+        local table = part()
+        assert(U.AddLuaComponent(go, table) == table and go.activeSelf)
+        assert(table.built and table.isInited and table.shown)
+        assert(table.gameObject == go and table.transform == go.transform and table._component.gameObject == go)
+        go:SetActive(false)
+        assert(not table.shown)
+
+        local other = part()
+        assert(U.AddComponent(go, other, "Orvan.LuaUIComponent") == other and other.loader and other.shown)
+        assert(U.AddComponent(go, part(), Orvan.LuaComponent).gameObject == go)
+        local plain = {}
+        U.AddComponent(go, plain, "Orvan.Text")
+        assert(plain._component == nil and plain.gameObject == go)
+
+        -- The first layer of a priority stays.
+        local function layer(name)
+            return U.CreateTouchLayer(7, {OnTap = function(_, picked) events[#events + 1] = name return true end})
+        end
+        first, second, touched = layer("first"), layer("second"), events
+        U.AddTouchLayer(first)
+        U.AddTouchLayer(second))");
+    TouchGesture tap;
+    const auto touch = [&] { TouchMgr::Instance().Do(TouchEventType::Tap, tap); };
+    touch(); // on nothing
+    tap.pickedObject = SceneObject::Create("tower");
+    touch();
+    Do("Orvan.UtilLua.RemoveTouchLayer(second)");
+    touch();
+    EXPECT_EQ(Do<std::string>("return table.concat(touched, ' ')"), "first");
+    TouchMgr::Instance().Dispose();
+}
+
+// What scripts get wrong ends in an error that names the call, and changes nothing.
+TEST_F(ScriptViews, WrongCallsAreScriptErrors) {
+    AddModule("A");
+    Open("A");
+    Do("loader, view = views.A.loader, views.A U = Orvan.UtilLua go = VexelEngine.SceneObject.New('go')");
+    const std::pair<const char*, const char*> cases[] = {
+        {"loader:SetTxt({}, {})", "invalid arguments to method: Orvan.ComViewLoader.SetTxt"},
+        {"loader:SetTxt(1, 'x')", "the text is gone"},
+        {"loader.SetTxt(view, 1, 'x')",
+         "Orvan.ComViewLoader.SetTxt: argument 1: Orvan.ComViewLoader expected, got table"},
+        {"loader:BindBtn('btn_none', print)", "the view has no widget 410138589 of kind 0"},
+        {"loader:AddNames('x', 17)", "there is no kind of widgets 17"},
+        {"loader:GetPrefab('UI/None.prefab')", "the template UI/None.prefab is not loaded"},
+        {"Orvan.ComViewLoader.New(nil)", "null object: SceneObject"},
+        {"U.AddComponent(go, {}, 'Orvan.None')", "there is no component class Orvan.None"},
+        {"U.AddPrefabByPath('UI/Test/Pop.prefab', -1)", "index -1 of 10"},
+        {"U.AddTouchLayer({})",
+         "Orvan.UtilLua.AddTouchLayer: argument 1: Orvan.TouchLayerLua expected, got table"},
+        {"U.SetRadar(go, 1, 2, 3, 4, 5)", "null object: Radar"},
+    };
+    for (const auto& [chunk, error] : cases)
+        EXPECT_EQ(scripts->ErrorOf(chunk), error) << chunk;
+}
+
 } // namespace
 } // namespace Orvan

@@ -1,4 +1,4 @@
--- The sample's game: shows the login window for a moment, then quits.
+-- The sample's game: the login screen, and the end when the player has started.
 local UtilLua = Orvan.UtilLua
 
 Starter = {}
@@ -6,13 +6,12 @@ Starter = {}
 -- `mode`: 0 for the normal game, else that of an editor.
 function Starter.Init(mode)
     print("welcome, start mode " .. mode)
-    Routine.Start(function()
-        UtilLua.OpenFacade("Login", false, "guest")
-        Routine.Wait(1)
-        UtilLua.CloseFacade("Login")
-        UtilLua.HideNativeView()
-        Routine.Wait(1)
-        UtilLua.UserQuit()
+    UtilLua.OpenFacade("Login", false, "guest", function(name, hero)
+        print(("%s plays as %s"):format(name, hero))
+        Routine.Start(function()
+            Routine.Wait(1)
+            UtilLua.UserQuit()
+        end)
     end)
 end
 

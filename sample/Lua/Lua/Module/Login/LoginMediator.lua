@@ -13,15 +13,16 @@ function LoginMediator.InitUI(native)
 end
 
 -- With what the module was opened with; the first time, the view runs its `BuildUI` here.
-function LoginMediator.OnEnter(name)
+function LoginMediator.OnEnter(name, play)
     print("login: hello " .. name)
     UtilLua.Open(panel, mediator)
-    view:Greet(name)
+    view:Greet(name, play)
+    UtilLua.HideNativeView() -- the start-up screen gives way
 end
 
-function LoginMediator.OnReEnter(name)
+function LoginMediator.OnReEnter(name, play)
     print("login: hello again " .. name)
-    view:Greet(name)
+    view:Greet(name, play)
 end
 
 function LoginMediator.OnExit()

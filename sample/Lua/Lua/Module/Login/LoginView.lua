@@ -12,7 +12,9 @@ function LoginView:BuildUI()
     self:NextHero()
 end
 
-function LoginView:Greet(name)
+-- `play`, if given, gets the name and the hero when the player starts.
+function LoginView:Greet(name, play)
+    self.play = play
     self.loader:SetInputValue(self.inp_name_hash, name)
     self:Refresh()
 end
@@ -30,6 +32,8 @@ function LoginView:Refresh()
 end
 
 function LoginView:Start()
-    print(("login: %s starts as %s"):format(self.loader:GetInputValue(self.inp_name_hash), heroes[self.hero]))
+    local name, hero, play = self.loader:GetInputValue(self.inp_name_hash), heroes[self.hero], self.play
+    print(("login: %s starts as %s"):format(name, hero))
     Orvan.UtilLua.CloseFacade("Login")
+    if play then play(name, hero) end
 end
