@@ -1,0 +1,13 @@
+#include "battle/view/pvp/PVPSkillRange.h"
+
+#include "engine/Transform.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(PVPSkillRange, "Orvan.PVPSkillRange")
+
+void PVPSkillRange::Describe(TypeInfo& type) {
+    type.Field("TSBegin", &PVPSkillRange::TSBegin).Field("TSEnd", &PVPSkillRange::TSEnd);
+}
+
+} // namespace Orvan
