@@ -7,7 +7,7 @@ build-essential cmake ninja-build ccache pkg-config
 libluajit-5.1-dev lua-lpeg lua-lpeg-dev libfmt-dev libglm-dev
 libzip-dev zlib1g-dev liblzma-dev libcurl4-openssl-dev libssl-dev
 libprotobuf-dev protobuf-compiler libutf8proc-dev
-libfreetype-dev libpng-dev libjpeg-dev libsdl2-dev fonts-dejavu-core
+libfreetype-dev libpng-dev libjpeg-dev libsdl2-dev fonts-wqy-microhei
 libgtest-dev libgmock-dev libbenchmark-dev rapidjson-dev
 "
 

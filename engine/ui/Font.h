@@ -21,7 +21,7 @@ public:
     ~Font() override;
 
     static Font& Default();
-    static inline std::string defaultFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+    static inline std::string defaultFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 
     // Half a square for each character when the file is no font.
     const Glyph& GetGlyph(char32_t code, int size);
