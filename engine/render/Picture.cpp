@@ -24,18 +24,22 @@ const Color32& Picture::At(int x, int y) const {
                   static_cast<std::size_t>(x)];
 }
 
-void Picture::SavePng(const std::string& file) const {
+Bytes Picture::ToPng() const {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.format = PNG_FORMAT_RGBA;
     image.width = static_cast<png_uint_32>(width);
     image.height = static_cast<png_uint_32>(height);
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-    std::string content(size, '\0');
+    Bytes content(size);
     if (!png_image_write_to_memory(&image, content.data(), &size, 0, pixels.data(), 0, nullptr))
         throw Error("cannot pack a picture: " + std::string(image.message));
     content.resize(size);
-    ReplaceFile(file, content);
+    return content;
+}
+
+void Picture::SavePng(const std::string& file) const {
+    ReplaceFile(file, AsText(ToPng()));
 }
 
 PictureMaker::PictureMaker() : mSurface(nullptr, SDL_FreeSurface) {

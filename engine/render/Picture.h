@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/Math.h"
+#include "base/Text.h"
 
 struct SDL_Surface;
 
@@ -17,7 +18,8 @@ struct Picture {
     int width = 0, height = 0;
     std::vector<Color32> pixels; // rows from the top
 
-    const Color32& At(int x, int y) const;       // from the upper left corner; throws `IndexRange`
+    const Color32& At(int x, int y) const; // from the upper left corner; throws `IndexRange`
+    Bytes ToPng() const;
     void SavePng(const std::string& file) const; // throws `Error`
 };
 

@@ -22,7 +22,7 @@ View::View(const Camera* camera)
     mEye = camera->GetTransform().Position();
     mTurn = camera->GetTransform().Rotation().Inverse();
     mHeight = camera->ViewHeight(1);
-    mNear = std::max(camera->nearDistance, 0.001f);
+    mNear = camera->orthographic ? camera->nearDistance : std::max(camera->nearDistance, 0.001f);
     mFar = camera->farDistance;
     mIsFlat = camera->orthographic;
 }

@@ -13,6 +13,12 @@ function Starter.Init(mode)
             UtilLua.UserQuit()
         end)
     end)
+    UtilLua.HideNativeView()
+    Routine.Start(function()
+        Routine.Wait(0.5)
+        UtilLua.Capture("login.png", nil)
+        print("a picture of the login screen: " .. UtilLua.GetReadCapturePath("login.png"))
+    end)
 end
 
 function Starter.Pause(paused)
