@@ -52,7 +52,9 @@ void Painter::Clear(const Rect& place, Color color) {
     const float top = ScreenSize().y - place.YMax();
     const SDL_FRect area{place.x * mScale.x, top * mScale.y, place.width * mScale.x, place.height * mScale.y};
     SDL_SetRenderDrawColor(mRenderer, fill.r, fill.g, fill.b, 255);
+    SDL_SetRenderDrawBlendMode(mRenderer, SDL_BLENDMODE_NONE);
     SDL_RenderFillRectF(mRenderer, &area);
+    SDL_SetRenderDrawBlendMode(mRenderer, SDL_BLENDMODE_BLEND);
 }
 
 void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {

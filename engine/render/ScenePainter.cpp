@@ -1,7 +1,9 @@
 #include "engine/render/ScenePainter.h"
 
 #include <algorithm>
-#include <climits>
+#include <optional>
+#include <span>
+#include <tuple>
 
 #include "engine/Camera.h"
 #include "engine/LineRenderer.h"
@@ -21,16 +23,36 @@ template <class T> const T* At(const std::vector<T>& list, int place) {
                : nullptr;
 }
 
-void TakeCorners(const Mesh& mesh, std::size_t triangle, const Placement& place, Polygon& polygon) {
+// Nothing when the mesh has no such corner.
+std::optional<Vertex> CornerOf(const Mesh& mesh, int corner) {
+    const Vec3* vertex = At(mesh.vertices, corner);
+    if (!vertex) return {};
+    const Vec2* uv = At(mesh.uv, corner);
+    const Color* color = At(mesh.colors, corner);
+    return Vertex{*vertex, uv ? *uv : Vec2(), color ? *color : Color::White};
+}
+
+// Whether the fourth corner ends a parallelogram, on the texture as well.
+bool IsEven(const Polygon& triangle, const Vertex& fourth) {
+    const Vec3 place = triangle[0].place + triangle[2].place - triangle[1].place - fourth.place;
+    const Vec2 uv = triangle[0].uv + triangle[2].uv - triangle[1].uv - fourth.uv;
+    return place.LengthSquared() < 1e-8f && uv.LengthSquared() < 1e-8f;
+}
+
+// Takes a triangle, or two that are one surface: those are drawn faster. Returns the place of the next one.
+std::size_t TakeCorners(const Mesh& mesh, std::size_t first, const Placement& place, Polygon& polygon) {
     polygon.clear();
-    for (std::size_t i = triangle; i < triangle + 3; ++i) {
-        const int corner = mesh.triangles[i];
-        const Vec3* vertex = At(mesh.vertices, corner);
-        if (!vertex) return polygon.clear();
-        const Vec2* uv = At(mesh.uv, corner);
-        const Color* color = At(mesh.colors, corner);
-        polygon.push_back({place(*vertex), uv ? *uv : Vec2(), color ? *color : Color::White});
+    const std::span<const int> rest = std::span(mesh.triangles).subspan(first);
+    for (const int corner : rest.first(3)) {
+        if (const std::optional<Vertex> one = CornerOf(mesh, corner)) polygon.push_back(*one);
     }
+    if (polygon.size() == 3 && rest.size() >= 6 && rest[3] == rest[2] && rest[5] == rest[0]) {
+        const std::optional<Vertex> fourth = CornerOf(mesh, rest[4]);
+        if (fourth && IsEven(polygon, *fourth)) polygon.push_back(*fourth);
+    }
+    for (Vertex& one : polygon)
+        one.place = place(one.place);
+    return first + (polygon.size() == 4 ? 6 : 3);
 }
 
 void TakeCorners(const SpriteRenderer& renderer, const Placement& place, Polygon& polygon) {
@@ -101,8 +123,9 @@ void ScenePainter::Collect(const Renderer& renderer, const View& view) {
     if (renderer.GetType().IsA(MeshRenderer::StaticType())) {
         const MeshHolder* holder = renderer.GetComponent<MeshHolder>();
         const Mesh* mesh = holder ? holder->mesh.get() : nullptr;
-        for (std::size_t i = 0; mesh && i + 2 < mesh->triangles.size(); i += 3) {
-            TakeCorners(*mesh, i, place, mPolygon);
+        for (std::size_t i = 0; mesh && i + 2 < mesh->triangles.size();) {
+            i = TakeCorners(*mesh, i, place, mPolygon);
+            if (mPolygon.size() < 3) continue;
             view.Project(mPolygon);
             Add(renderer, material, texture);
         }
