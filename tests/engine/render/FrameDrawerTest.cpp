@@ -1,9 +1,18 @@
 #include "engine/EngineLoop.h"
+#include "engine/Gui.h"
+#include "engine/LineRenderer.h"
+#include "engine/SpriteRenderer.h"
 #include "engine/render/Picture.h"
 #include "support/DrawnScene.h"
 
 namespace Orvan {
 namespace {
+
+// One pixel, without its alpha, as six hexadecimal digits; from the lower left corner.
+std::string At(const Picture& picture, int x, int y) {
+    const Color32 one = picture.At(x, picture.height - 1 - y);
+    return fmt::format("{:02x}{:02x}{:02x}", one.r, one.g, one.b);
+}
 
 class Drawing : public testing::Test {
 protected:
@@ -37,7 +46,7 @@ TEST_F(Drawing, AFrameShowsTheSceneTheCanvasesAndTheText) {
     for (const auto& [x, y, color] : kPixels) {
         const Color32 drawn = picture.At(x, 299 - y);
         EXPECT_LE(std::abs(drawn.r - color.r) + std::abs(drawn.g - color.g) + std::abs(drawn.b - color.b), 6)
-            << "at " << x << ", " << y << ": " << +drawn.r << " " << +drawn.g << " " << +drawn.b;
+            << "at " << x << ", " << y << ": " << At(picture, x, y);
     }
 
     const Rect place = DrawnScene::TextPlace;
@@ -53,6 +62,61 @@ TEST_F(Drawing, AFrameShowsTheSceneTheCanvasesAndTheText) {
     }
     EXPECT_GT(white, 100);
     EXPECT_GT(green, 50);
+}
+
+class Menu : public Behaviour {
+    ORVAN_LOCAL_TYPE(Menu, Behaviour, "Test.Menu")
+
+    void OnGui() override { Gui::Button({0, 0, 40, 20}, ""); }
+};
+
+TEST_F(Drawing, ThingsStandOnTheGroundBeforeTheCamera) {
+    Screen::SetResolution(200, 200, true);
+    Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
+    camera->background = Color::Blue;
+    camera->fieldOfView = 90;
+    const auto addMesh = [](Vec3 a, Vec3 b, Vec3 c, Vec3 d, Color color) {
+        SceneObject* object = SceneObject::Create("mesh");
+        Mesh* mesh = New<Mesh>();
+        object->AddComponent<MeshHolder>()->mesh = mesh;
+        mesh->vertices = {a, b, c, d};
+        mesh->colors = {color, color, color, color};
+        mesh->triangles = {0, 1, 2, 2, 3, 0};
+        return object->AddComponent<MeshRenderer>();
+    };
+    // The ground also lies behind the camera; the tower's corners are nearer than the ground's far ones.
+    addMesh({-50, -1, -50}, {-50, -1, 50}, {50, -1, 50}, {50, -1, -50}, Color::Green);
+    addMesh({-1, -1, 4}, {-1, 1, 4}, {1, 1, 4}, {1, -1, 4}, Color::Red);
+    addMesh({-9, -9, 2}, {-9, 9, 2}, {9, 9, 2}, {9, -9, 2}, Color::White)->GetSceneObject().layer = 3;
+    camera->cullingMask = ~(1 << 3);
+    LineRenderer* line = SceneObject::Create("line")->AddComponent<LineRenderer>();
+    line->points = {{-1, 0.5f, 1}, {1, 0.5f, 1}};
+    line->sortingOrder = 1;
+    SceneObject::Create("menu")->AddComponent<Menu>();
+
+    SpriteRenderer* sprite = SceneObject::Create("sprite")->AddComponent<SpriteRenderer>();
+    sprite->sprite = New<Sprite>();
+    sprite->sprite->texture = New<Texture>();
+    sprite->sprite->texture->LoadImage(PngOf(2, 1, {{255, 0, 0, 255}, {0, 0, 0, 255}}));
+    sprite->sprite->rect = {0, 0, 1, 1}; // the red half
+    sprite->sharedMaterials = {Material::Create(Shader::Find("UI/DefaultGray"))};
+    sprite->GetTransform().SetLocalScale({40, 40, 1}); // 0.4 high
+    sprite->GetTransform().SetPosition({0.5f, 0, 1});
+
+    EngineLoop::Step(0.1f);
+    PictureMaker maker;
+    const Picture& picture = maker.Draw();
+    if (const char* file = std::getenv("ORVAN_PICTURE")) picture.SavePng(file);
+    EXPECT_EQ(At(picture, 100, 110), "ff0000"); // the tower
+    EXPECT_EQ(At(picture, 100, 80), "ff0000");
+    EXPECT_EQ(At(picture, 100, 70), "00ff00"); // the ground before and beside it
+    EXPECT_EQ(At(picture, 5, 2), "00ff00");
+    EXPECT_EQ(At(picture, 20, 110), "0000ff");  // the sky
+    EXPECT_EQ(At(picture, 50, 150), "ffffff");  // the line
+    EXPECT_EQ(At(picture, 150, 100), "4c4c4c"); // the sprite, gray
+    EXPECT_EQ(At(picture, 172, 110), "0000ff");
+    EXPECT_NE(At(picture, 20, 190), "0000ff"); // the button
+    Screen::SetResolution(1136, 640, true);
 }
 
 } // namespace

@@ -1,0 +1,73 @@
+#include "engine/render/Window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/Application.h"
+#include "engine/EngineLoop.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+
+// A library of the display's own keeps some memory to the end.
+extern "C" const char* __lsan_default_suppressions();
+
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libdbus";
+}
+
+namespace Orvan {
+namespace {
+
+// On a display that nobody sees.
+TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
+    EngineLoop::Reset();
+    setenv("DISPLAY", "none", true);
+    setenv("SDL_VIDEODRIVER", "dummy", true);
+    Screen::SetResolution(400, 300, true);
+    std::unique_ptr<Window> window = Window::Open("test");
+    ASSERT_TRUE(window);
+    const auto step = [&](std::initializer_list<SDL_Event> events) {
+        for (SDL_Event event : events)
+            SDL_PushEvent(&event);
+        window->TakeEvents();
+        EngineLoop::Step(0.1f);
+        window->Draw();
+    };
+    SDL_Event press{}, key{}, text{}, finger{}, quit{};
+    press.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 100, .y = 60};
+    key.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
+    text.text = {.type = SDL_TEXTINPUT, .text = "é"};
+    step({press, key, text});
+    EXPECT_TRUE(Input::WasPressed(Key::MouseLeft));
+    EXPECT_EQ(Input::PointerPosition(), (Vec2{100, 240}));
+    EXPECT_TRUE(Input::WasPressed(Key::Escape));
+    EXPECT_EQ(Input::TypedText(), "é");
+    press.type = SDL_MOUSEBUTTONUP;
+    step({press});
+    step({});
+
+    finger.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 123456789012, .x = 0.25f, .y = 0.75f};
+    step({finger});
+    ASSERT_EQ(Input::Fingers().size(), 1u);
+    EXPECT_EQ(Input::Fingers()[0].id, 0);
+    EXPECT_EQ(Input::Fingers()[0].position, (Vec2{100, 75}));
+    finger.type = SDL_FINGERUP;
+    step({finger});
+    step({});
+    EXPECT_TRUE(Input::Fingers().empty());
+
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 500, 200);
+    step({});
+    EXPECT_EQ(Screen::width, 500);
+    EXPECT_EQ(Screen::height, 200);
+    quit.type = SDL_QUIT;
+    step({quit});
+    EXPECT_TRUE(Application::IsQuitRequested());
+
+    window.reset();
+    Screen::SetResolution(1136, 640, true);
+    EngineLoop::Reset();
+}
+
+} // namespace
+} // namespace Orvan
