@@ -5,11 +5,12 @@
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/BattleFactory.h"
+#include "core/log/Guard.h"
 
 namespace Orvan {
 
 template <class T> void PVEAttributes<T>::Execute(BattleDatas& datas) {
-    this->ForEach([&datas](T& entity) { entity.OnUpdate(datas); });
+    this->ForEach([&datas](T& entity) { RunGuarded([&] { entity.OnUpdate(datas); }); });
 }
 
 template <class T> void PVEAttributes<T>::Render(BattleDatas&) {

@@ -47,7 +47,7 @@ void TowerBattle::DamageByBuff(const Buff& buff, AttributeBase& owner, int damag
     if (!com) return;
     com->damage = PVEDamageUtil::FixedDamageByDef(entity, damage);
     com->IsFromBuff = true;
-    if (buff.SourceAttr) com->AtkId = buff.SourceAttr->ID();
+    com->AtkId = buff.SourceAttr ? buff.SourceAttr->ID() : 0;
     PVEDamageUtil::Damage(entity, BattleProxy::Instance().Datas);
     com->IsFromBuff = false;
 }
@@ -116,8 +116,7 @@ void TowerBattle::SetReverseForward(AttributeBase& entity, bool isReverse) {
 }
 
 void TowerBattle::ClearSkillCD(AttributeBase& entity, int value) {
-    PVESkill* skill = SkillsOf(entity) ? SkillsOf(entity)->GetSkillById(value) : nullptr;
-    if (skill) skill->Clear(EntityOf(entity), BattleProxy::Instance().Datas);
+    BattleController::Instance().ClearSkillCD(EntityOf(entity), value);
 }
 
 void TowerBattle::AddSkillEnergy(AttributeBase& entity, float value, bool isPercent) {

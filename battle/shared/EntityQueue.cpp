@@ -1,5 +1,7 @@
 #include "battle/shared/EntityQueue.h"
 
+#include "core/log/Guard.h"
+
 namespace Orvan {
 
 template <class F> AttributeBase* EntityQueue::Find(F&& fits) const {
@@ -23,7 +25,9 @@ AttributeBase* EntityQueue::GetEntityBySideAndPosIndex(int side, int index) cons
 void EntityQueue::CheckLogic(int now) {
     if (!Callback) return;
     AddAttribute.ForEach([this, now](const Ref<AttributeBase>& entity) {
-        if (!entity || Callback(*entity, now)) AddAttribute.Remove(entity);
+        bool isTaken = true; // also when it fails: it would fail again in every tick
+        RunGuarded([&] { isTaken = !entity || Callback(*entity, now); });
+        if (isTaken) AddAttribute.Remove(entity);
     });
 }
 

@@ -96,6 +96,13 @@ void SortList(const Source& source, Target& targetList, Compare&& compare) {
     }
 }
 
+// The value at a place of the map's order; null behind its end.
+template <class Map> auto GetIndexByDictionary(const Map& dic, int index) {
+    for (const auto& [key, value] : dic)
+        if (index-- == 0) return value;
+    return decltype(dic.begin()->second){};
+}
+
 void PlayCamShake(int shakeId, float delayTime);                                        // nothing for 0
 void DelayShakeCamera(float time, float x, float z, float delay, AnimationCurve curve); // battle time
 void ShowSimpleEffectAtPos(const std::string& effectName, const Vec3& posScene, float showTime);

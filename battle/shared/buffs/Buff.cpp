@@ -47,7 +47,7 @@ void Buff::Enter(AttributeBase& entity, IBattleData& datas) {
     if (_state == BuffState::Enter) return;
     _state = BuffState::Enter;
     OnEnter(entity, datas);
-    _checkAddEffect(entity);
+    if (_state == BuffState::Enter) _checkAddEffect(entity); // it may have killed its owner, and ended
 }
 
 void Buff::Exit(AttributeBase& entity, IBattleData& datas) {

@@ -75,7 +75,9 @@ void BuffBase::_onAddCalc(AttributeBase& entity, IBattleData& datas) {
 }
 
 void BuffBase::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
+    const bool wasHeld = IsHeld();
     BuffKeyRule::Of(mBuffAttType).add({*this, entity, datas, isShowUI});
+    if (wasHeld && !IsHeld()) return; // it killed its owner, and everything has been taken back
     mScaleData = entity.GetBasicData(eAttribute::Scale, 0) * Scale;
     if (mScaleData != 0) ComBuff::AddTotal(entity, eAttribute::Scale, mScaleData);
     entity.CalAttribute();

@@ -203,12 +203,12 @@ void ComBuff::EnterSuppressed(const Buff& ignoring, AttributeBase& owner, IBattl
 
 void ComBuff::Clear(AttributeBase& owner, IBattleData& datas) {
     ResetPriority();
-    mIsClearing = true;
+    const bool wasClearing = std::exchange(mIsClearing, true);
     Walk([&](Buff& buff) {
         Unlink(buff);
         RunGuarded([&] { buff.Exit(owner, datas); });
     });
-    mIsClearing = false;
+    mIsClearing = wasClearing;
 }
 
 void ComBuff::ClearDeBuff(AttributeBase& owner, IBattleData& datas) {

@@ -52,7 +52,10 @@ protected:
         return monster;
     }
 
-    void OnNotify(int key) override { mDeaths += key == ConstCtrl::AttackerDead; }
+    void OnNotify(int key) override {
+        mDeaths += key == ConstCtrl::AttackerDead;
+        if (--mClearAfter == 0) Battle().Clear();
+    }
 
     void AddEntity(AttributeEntity& entity) override {
         HeadlessViews::AddEntity(entity);
@@ -60,6 +63,7 @@ protected:
     }
 
     int mDeaths = 0, mBullets = 0;
+    int mClearAfter = 0; // events; the scripts end the battle then
 };
 
 TEST_F(ShootingTest, TwoTowersAgainstFiveMonsters) {
@@ -110,6 +114,22 @@ TEST_F(ShootingTest, ABulletForTheDeadNeverAppears) {
     monster.AddHp(-1000, nullptr, false); // the second one is on its way by now
     Tick(60);
     EXPECT_EQ(mBullets, 1);
+}
+
+TEST_F(ShootingTest, TheScriptsMayClearTheBattleAtAnyEvent) {
+    for (int event = 1; mClearAfter <= 0; ++event) {
+        Battle().Clear();
+        Build(10);
+        Battle().StartBattle();
+        PutTower(1, 100);
+        PutTower(2, 50);
+        PutMonster(5, 150);
+        PutMonster(6, 150);
+        AddMonster();
+        mClearAfter = event;
+        Tick(100);
+        EXPECT_EQ(BattleFactory::Count() == 0, mClearAfter <= 0) << event;
+    }
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "Level.h"
 
 #include "battle/pve/entities/AttributeTower.h"
+#include "support/ConsoleLog.h"
 
 namespace Orvan {
 namespace {
@@ -77,6 +78,26 @@ TEST_F(LevelTest, EveryPauseNeedsItsResume) {
     mChecks.clear();
     Tick(3);
     EXPECT_TRUE(mChecks.empty());
+}
+
+struct BrokenMonster : AttributeEnemy {
+    ORVAN_LOCAL_TYPE(BrokenMonster, AttributeEnemy, "Test.BrokenMonster")
+
+public:
+    void OnUpdate(BattleDatas&) override { throw NullReference("broken"); }
+};
+
+TEST_F(LevelTest, AMonsterThatFailsStopsNobodyElse) {
+    Build(10);
+    auto* broken = BattleFactory::Create<BrokenMonster>();
+    broken->InitAttri(7);
+    Battle().SetEnemyData(*broken, 0, 1, 0, nullptr);
+    AddMonster();
+    Battle().StartBattle();
+    const ConsoleLog log;
+    Tick(100);
+    EXPECT_EQ(Battle().GetEndPointHp(1), 6);
+    EXPECT_FALSE(log.empty());
 }
 
 TEST_F(LevelTest, KillingAllLeavesNoneHoweverStrong) {
