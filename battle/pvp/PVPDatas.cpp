@@ -7,6 +7,7 @@
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/grid/PVPStation.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "core/log/Logger.h"
@@ -340,8 +341,9 @@ void PVPDatas::Clear() {
     EnergyForAtkSide = EnergyForDefSide = AtkEnergyTickCount = DefEnergyTickCount = 0;
     AtkEnergyTotalFrameRate = DefEnergyTotalFrameRate = 1;
     CowardHeroList.clear();
-    PVPSettings::Reload();
     BattleFactory::Clear();
+    PVPSettings::Reload();
+    PVPStation::Reload();
 }
 
 } // namespace Orvan

@@ -20,6 +20,7 @@ public:
     // The damage cursor: for hits, so that they don't change what else is drawn
     static int GetRawNumByNow(int now);
     static int GetDamageNumber();
+    static int DamageIndex() { return DamgeIndex; }
 
     // For choices that must leave no trace: keep the general cursor and set it back.
     static int Index() { return index; }

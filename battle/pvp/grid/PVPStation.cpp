@@ -45,4 +45,9 @@ const PVPStationItem& PVPStation::GetItem(int index, eBattleSide side) {
     throw Error("pvp side error");
 }
 
+void PVPStation::Reload() {
+    gAttackItem.clear();
+    gDefenseItem.clear();
+}
+
 } // namespace Orvan

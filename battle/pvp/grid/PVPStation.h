@@ -12,8 +12,8 @@ struct PVPStationItem {
     Vec3 Pos;
 };
 
-// The line-up of both sides; stations count from 1. They are read once and stay until the process ends. A
-// station that is not configured lies at the origin.
+// The line-up of both sides; stations count from 1. They are read once a battle. A station that is not
+// configured lies at the origin.
 struct PVPStation {
     static const PVPStationItem& GetAttackItem(int index);
     static const PVPStationItem& GetDefenseItem(int index);
@@ -21,6 +21,7 @@ struct PVPStation {
     static const Vec3& GetDefensePos(int index) { return GetDefenseItem(index).Pos; }
     // Throws for any other side.
     static const PVPStationItem& GetItem(int index, eBattleSide side);
+    static void Reload(); // for the next battle
 };
 
 } // namespace Orvan
