@@ -33,11 +33,11 @@ RectPlacement& Place(Transform& rect) {
 
 } // namespace
 
-void ViewTool::UpdateMaterial(Material* material, const std::string& suffix, bool AddOrDel) {
-    const std::string name = material->ShaderName();
+void ViewTool::UpdateMaterial(Material& material, const std::string& suffix, bool AddOrDel) {
+    const std::string name = material.ShaderName();
     if (AddOrDel && (suffix.empty() || Orvan::Contains(name, suffix))) return;
     if (Shader* shader = LoadShader(AddOrDel ? name + suffix : Replace(name, suffix, "")))
-        material->shader = shader;
+        material.shader = shader;
 }
 
 void ViewTool::SetGrayImage(Graphic* graphic, bool isGray) {
@@ -53,7 +53,7 @@ void ViewTool::SetGrayImage(Graphic* graphic, bool isGray) {
         Logger::LogError("不是优化的控件 " + (graphic ? graphic->GetSceneObject().name : std::string()));
         if (!graphic) return Logger::LogError("SetGrayImage is null graphic");
         Material* own = Material::Copy(*graphic->GetMaterial());
-        UpdateMaterial(own, "Gray", isGray);
+        UpdateMaterial(*own, "Gray", isGray);
         graphic->SetMaterial(own);
     }
 }
@@ -73,7 +73,7 @@ Material* ViewTool::GetSoftClip(Graphic* graphic, float clipX, float clipY, bool
     }
     Material* clip = Material::Copy(*graphic->GetMaterial());
     if (isLeftAndBottom || isRightAndTop) {
-        UpdateMaterial(clip,
+        UpdateMaterial(*clip,
                        isLeftAndBottom && isRightAndTop ? "SoftClip"
                        : isLeftAndBottom                ? "SoftClipLeftBottom"
                                                         : "SoftClipRightTop",

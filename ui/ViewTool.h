@@ -24,7 +24,7 @@ public:
     static void SetGray(SceneObject& object, bool isGray); // all shown graphics on it and below it
     static void SetGrayImage(Graphic* graphic, bool isGray);
     // Takes the shader named like the present one with the suffix added, or removed, if there is such a one.
-    static void UpdateMaterial(Material* material, const std::string& suffix, bool AddOrDel);
+    static void UpdateMaterial(Material& material, const std::string& suffix, bool AddOrDel);
     static Material* GetSoftClip(Graphic* graphic, float clipX, float clipY, bool isLeftAndBottom,
                                  bool isRightAndTop);
     static void SetSoftClip(SceneObject& object);

@@ -177,6 +177,33 @@ TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
     EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
 }
 
+TEST_F(ScriptViews, AViewMayEndInItsOwnCallbacks) {
+    GameSettings::IsAllRelease = true;
+    const std::size_t errors = OrvanProfiler::Errors().size();
+    const LuaMediator& a = AddModule("A");
+    for (const char* name : {"B", "C"})
+        AddModule(name);
+    Open("A");
+    Open("B");
+    Do(R"(function views.B:Click()
+        Orvan.UtilLua.CloseFacade("B")
+        self.loader:SetTxt(self.txt_title_hash, "bye")
+        isClicked = true
+    end)");
+    Tap(300);
+    EXPECT_TRUE(Do<bool>("return isClicked and views.B.ended and views.A.isShown"));
+
+    scripts->files["Module/C/CMediator"] +=
+        "function view:OnEnter() self.entered = 1 Orvan.UtilLua.CloseFacade('C') end";
+    Open("C");
+    Step(2);
+    EXPECT_TRUE(Do<bool>("return views.C.ended and views.A.isShown"));
+    EXPECT_TRUE(a.LuaPanel->mCanvas->IsEnabled());
+    Tap(300);
+    EXPECT_EQ(Do<int>("return views.A.clicks"), 1);
+    EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
+}
+
 TEST_F(ScriptViews, RoundsOverManyModulesLeaveNothingBehind) {
     constexpr int kModules = 20, kRounds = 10;
     GameSettings::IsAllRelease = true;
@@ -265,6 +292,7 @@ TEST_F(ScriptViews, WrongCallsAreScriptErrors) {
         {"U.AddTouchLayer({})",
          "Orvan.UtilLua.AddTouchLayer: argument 1: Orvan.TouchLayerLua expected, got table"},
         {"U.SetRadar(go, 1, 2, 3, 4, 5)", "null object: Radar"},
+        {"Orvan.ViewTool.UpdateMaterial(nil, 'Gray', true)", "null object"},
     };
     for (const auto& [chunk, error] : cases)
         EXPECT_EQ(scripts->ErrorOf(chunk), error) << chunk;

@@ -3,6 +3,7 @@
 #include "ui/ViewTool.h"
 #include "ui/controls/GrayMgr.h"
 #include "ui/controls/SpriteMgr.h"
+#include "ui/controls/SpriteSheet.h"
 
 namespace Orvan {
 namespace {
@@ -84,6 +85,20 @@ TEST_F(Sprites, IdleOnesAreKeptForFiveSeconds) {
     EXPECT_EQ(atlasAsset->mRefCount, 0);
 }
 
+TEST_F(Sprites, FramesThatComeLateKeepTheirPlace) {
+    for (const char* frame : {"fire_1", "fire_2"})
+        loader.Add(Format("atlas/icon/{0}.png", frame), Texture::CreateTarget(1, 1));
+    ImageEx *image = AddImage(), *other = AddImage();
+    Set(other, "fire_2");
+    loader.Arrive();
+    image->AddComponent<SpriteSheet>()->Set("fire", 2, 0);
+    Step(2);
+    loader.Arrive(); // the first frame, while the second one is shown
+    EXPECT_EQ(ShownBy(image), "fire_2");
+    Step();
+    EXPECT_EQ(ShownBy(image), "fire_1");
+}
+
 TEST_F(Sprites, WhatIsGrayStaysSoWithItsNextSprite) {
     ImageEx *image = AddImage(), *other = AddImage();
     Set(image, "sword");
@@ -94,6 +109,12 @@ TEST_F(Sprites, WhatIsGrayStaysSoWithItsNextSprite) {
     Set(other, "sword");
     ViewTool::SetGrayImage(other, true);
     EXPECT_EQ(other->GetMaterial(), image->GetMaterial()) << "one for the atlas";
+    Set(other, "potion");
+    loader.Arrive();
+    EXPECT_NE(other->GetMaterial(), image->GetMaterial());
+    EXPECT_EQ(other->GetMaterial()->ShaderName(), "UI/DefaultGray");
+    Set(other, "sword"); // which is there already
+    EXPECT_EQ(other->GetMaterial(), image->GetMaterial());
     ViewTool::SetGrayImage(image, false);
     EXPECT_EQ(image->GetMaterial(), atlas);
 

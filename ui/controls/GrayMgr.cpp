@@ -18,7 +18,7 @@ constexpr const char* kGray = "Gray";
 void Share(Graphic& graphic, Ref<Material>& shared, bool isGray) {
     if (!shared) {
         shared = Material::Copy(*graphic.GetMaterial());
-        ViewTool::UpdateMaterial(shared.get(), kGray, isGray);
+        ViewTool::UpdateMaterial(*shared, kGray, isGray);
     }
     graphic.SetMaterial(shared.get());
 }
@@ -43,7 +43,7 @@ Material* GrayMgr::GrayOf(const ImageEx& image) {
         mGrayAtlasToMat[Config::ConfigMgr::GetAtlasConfig().GetAtlasName(image.GetSpriteName())];
     if (!gray || !gray->MainTexture()) {
         gray = Material::Copy(*image.DefaultMat());
-        ViewTool::UpdateMaterial(gray.get(), kGray, true);
+        ViewTool::UpdateMaterial(*gray, kGray, true);
     }
     return gray.get();
 }

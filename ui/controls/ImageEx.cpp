@@ -26,6 +26,7 @@ void ImageEx::OnObjectCreated() {
 void ImageEx::SetSpriteName(const std::string& spriteName) {
     mSpriteName = spriteName;
     mDefaultMat = nullptr;
+    GrayMat = nullptr;
 }
 
 void ImageEx::SetDefaultMat(Material* mat) {

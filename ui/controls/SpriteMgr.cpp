@@ -141,13 +141,17 @@ void SpriteMgr::CheckUnusedSprite() {
     }
 }
 
+void SpriteMgr::Show(ImageEx& image, SpriteItem& item) {
+    GetSpriteRef(image).SetSpriteItem(&item);
+    item.SetImage(&image);
+    if (image.IsGray) GrayMgr::SetGray(image);
+}
+
 void SpriteMgr::SetByName(ImageEx& image, const std::string& name, const Action& callBack) {
     image.SetSpriteName(name);
-    SpriteRef& holder = GetSpriteRef(image);
     Ref<SpriteItem> item = GetSpriteItem(name);
     if (item && item->IsLoaded()) {
-        item->SetImage(&image);
-        holder.SetSpriteItem(item.get());
+        Show(image, *item);
         const Ref<ImageEx> kept = &image;
         if (callBack) callBack();
         if (kept) kept->UpdateChangeMat();
@@ -169,9 +173,7 @@ void SpriteMgr::OnHandleLoad(Resource* resource, const Ref<ImageEx>& image, cons
     if (!item && isWanted) item = Create(name);
     if (item && resource) item->Load(*resource, name);
     if (isWanted) {
-        GetSpriteRef(*image).SetSpriteItem(item.get());
-        item->SetImage(image.get());
-        if (image->IsGray) GrayMgr::SetGray(*image);
+        Show(*image, *item);
     } else if (item && item->mRefCount == 0) {
         AddUnused(*item);
     }

@@ -73,6 +73,7 @@ public:
     static void CheckUnusedSprite();
 
 private:
+    static void Show(ImageEx& image, SpriteItem& item);
     static void SetByName(ImageEx& image, const std::string& name, const Action& callBack);
     static void OnHandleLoad(Resource* resource, const Ref<ImageEx>& image, const std::string& name,
                              const Action& callBack);

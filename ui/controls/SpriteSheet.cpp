@@ -29,7 +29,8 @@ void SpriteSheet::OnFrameUpdate() {
         img->sprite = *seen;
     } else {
         OrvanExt::SetSprite(img.get(), name, [self = Ref(this), name] {
-            if (self && self->img) self->_dic.Set(name, self->img->sprite);
+            const Ref<Sprite> shown = self && self->img ? self->img->sprite : nullptr;
+            if (shown && shown->name == name) self->_dic.Set(name, shown); // not that of a later frame
         });
     }
     if (++CurrentIndex > Count) CurrentIndex = 1;
