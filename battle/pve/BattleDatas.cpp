@@ -9,6 +9,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(BattleDatas, "Orvan.BattleDatas")
+
 template <class T> void PVEAttributes<T>::Execute(BattleDatas& datas) {
     this->ForEach([&datas](T& entity) { RunGuarded([&] { entity.OnUpdate(datas); }); });
 }

@@ -14,7 +14,9 @@ class AttributeArtifactSkill;
 class AttributeTower;
 
 // All entities of the PVE battle by kind, those that still wait to appear, the walls and the ids.
-class BattleDatas final : public IBattleData {
+class BattleDatas final : public Shared, public IBattleData {
+    ORVAN_TYPE(BattleDatas, Shared)
+
 public:
     BattleDatas();
 

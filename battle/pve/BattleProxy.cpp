@@ -183,7 +183,7 @@ bool BattleProxy::IsEntityNear(int id, float x, float y, float z) {
 }
 
 void BattleProxy::InitBattleMonsterInfo() {
-    if (!monsterInfo) monsterInfo = std::make_unique<BattleMonsterInfo>();
+    if (!monsterInfo) monsterInfo = std::make_shared<BattleMonsterInfo>();
     monsterInfo->InitData();
 }
 

@@ -26,7 +26,7 @@ public:
     int DontNeedKillCount = 0;                    // monsters on the field that the end doesn't wait for
     SlotMap<int, std::vector<Ref<AttributePieceEnemy>>> MonsterPieceDict; // by group of pieces
     BattleDamageRecord DamageRecord;
-    std::unique_ptr<BattleMonsterInfo> monsterInfo; // since `InitBattleMonsterInfo`
+    std::shared_ptr<BattleMonsterInfo> monsterInfo; // since `InitBattleMonsterInfo`
     std::vector<int> ListBuffForEnemy;              // every monster gets these buffs
     int Timer = 0;                                  // runs the battle every frame; -1: none
 

@@ -3,5 +3,6 @@
 namespace Orvan {
 
 ORVAN_DEFINE(BubbleData, "Orvan.BubbleData")
+ORVAN_DEFINE(BubbleUnit, "Orvan.BubbleUnit")
 
 } // namespace Orvan

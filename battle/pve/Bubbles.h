@@ -11,9 +11,11 @@ namespace Orvan {
 class AttributeEntity;
 
 // One speech bubble; times are seconds.
-struct BubbleUnit {
+struct BubbleUnit : Shared {
+    ORVAN_TYPE(BubbleUnit, Shared)
+
     std::string text;
-    int duration = 0;
+    float duration = 0;
     int delay = 0;
     std::string icon;
     int scaleX = 0;

@@ -32,7 +32,7 @@ AttributeEntity* SpeakerOf(int id) {
 BattleBubbleData LookOf(const BubbleUnit& bubble) {
     const bool isSecondKind = !bubble.otherPath.empty();
     return {.Txt = bubble.text,
-            .Duration = static_cast<float>(bubble.duration),
+            .Duration = bubble.duration,
             .Target = {},
             .IsDeadDisappear = false,
             .Icon = isSecondKind ? "Maopao_4" : bubble.icon,

@@ -7,6 +7,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(WallHp, "Orvan.WallHp")
+
 namespace {
 
 EndPointsMgr& EndPoints() {

@@ -1,13 +1,16 @@
 #pragma once
 
 #include "base/SlotMap.h"
+#include "base/TypeInfo.h"
 
 namespace Orvan {
 
 class AttributeEndPoint;
 
 // Which wall each line leads to, and the hit points of all walls. A wall is the end point of its path.
-class WallHp {
+class WallHp : public Shared {
+    ORVAN_TYPE(WallHp, Shared)
+
 public:
     SlotMap<int, int> LineToPath; // the path of the line's wall
     int MaxHP = 0;                // of all walls, when they were added

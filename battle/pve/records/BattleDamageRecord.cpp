@@ -6,6 +6,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(BattleDamageRecord, "Orvan.BattleDamageRecord")
+
 ORVAN_DEFINE(PVEMonsterDeadInfo, "Orvan.PVEMonsterDeadInfo")
 
 void BattleDamageRecord::AddRecord(int attackId, int damage) {

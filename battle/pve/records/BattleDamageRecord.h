@@ -21,7 +21,9 @@ public:
 
 // Counts what happens in a battle. The scripts read each list by index, after the call that builds it and
 // gives its length; it comes in the order in which things were first counted.
-class BattleDamageRecord {
+class BattleDamageRecord : public Shared {
+    ORVAN_TYPE(BattleDamageRecord, Shared)
+
 public:
     int TotalDamage = 0; // of all towers
 

@@ -9,6 +9,8 @@
 
 namespace Orvan {
 
+ORVAN_DEFINE(BattleMonsterInfo, "Orvan.BattleMonsterInfo")
+
 void BattleMonsterInfo::InitData() {
     RecordList.clear();
     const auto& attacks = BattleProxy::Instance().Datas.Attacks;

@@ -4,11 +4,14 @@
 #include <vector>
 
 #include "base/Error.h"
+#include "base/TypeInfo.h"
 
 namespace Orvan {
 
 // A snapshot of the living monsters, which the scripts read by index.
-class BattleMonsterInfo {
+class BattleMonsterInfo : public Shared {
+    ORVAN_TYPE(BattleMonsterInfo, Shared)
+
 public:
     struct MonsterRecord {
         int Id = 0; // in the configuration
