@@ -1,4 +1,4 @@
--- The sample's game: the login screen, and the end when the player has started.
+-- The sample's game: the login screen, then the demonstrations one after the other.
 local UtilLua = Orvan.UtilLua
 
 Starter = {}
@@ -9,7 +9,8 @@ function Starter.Init(mode)
     UtilLua.OpenFacade("Login", false, "guest", function(name, hero)
         print(("%s plays as %s"):format(name, hero))
         Routine.Start(function()
-            Routine.Wait(1)
+            Routine.Wait() -- the login window goes first
+            TowerLevel.Play()
             UtilLua.UserQuit()
         end)
     end)

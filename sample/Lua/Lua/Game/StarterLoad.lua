@@ -3,4 +3,5 @@ local UtilLua = Orvan.UtilLua
 
 UtilLua.AddRequire("Game/Notify")
 UtilLua.AddRequire("Game/View")
+UtilLua.AddRequire("Demo/TowerLevel")
 UtilLua.FinishRequire(1)
