@@ -8,20 +8,24 @@
 namespace Orvan {
 namespace {
 
-// Skips a whole fight and calls `frame` after each of its logic frames.
-void Play(const std::function<void()>& frame) {
+// Skips a whole fight; `prepare` runs after its start.
+void Play(const std::function<void()>& prepare) {
     PVPController& pvp = PVPController::Instance();
     Fight::SetUp(7);
     pvp.Start(false);
     pvp.Skip();
-    const std::function<void()> again = [&] {
-        frame();
-        BattleModel::Instance().RunScreenFrame(1, [&again] { again(); });
-    };
-    if (frame) BattleModel::Instance().RunScreenFrame(1, [&again] { again(); });
-    do {
+    prepare();
+    while (!pvp.IsEnd() || pvp.DatasInstance.Status != BattleStatus::None)
         Main::OnUpdate(1.0f / 30);
-    } while (!pvp.IsEnd() || pvp.DatasInstance.Status != BattleStatus::None);
+}
+
+std::uint64_t gHash = 0;
+
+void HashFrames() {
+    BattleModel::Instance().RunScreenFrame(1, [] {
+        gHash = Fight::HashFrame(gHash);
+        HashFrames();
+    });
 }
 
 int NewestId() {
@@ -41,30 +45,33 @@ void SkippedFight(benchmark::State& state) {
     const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
     Main::OnLoad();
     Fight::LoadTables();
-    std::uint64_t hash = 0;
-    Play([&] { hash = Fight::HashFrame(hash); });
-    if (hash != Fight::kGoldenHash) state.SkipWithError("the fight comes out differently on this machine");
+    gHash = 0;
+    Play(HashFrames);
+    if (gHash != Fight::kGoldenHash) state.SkipWithError("the fight comes out differently on this machine");
 
     int frames = 0, newest = 0;
-    std::int64_t allocations = 0, before = gAllocations;
+    std::int64_t allocations = 0, before = 0; // of frames without new entities
     double worst = 0;
-    auto begin = std::chrono::steady_clock::now();
-    Play([&] {
+    std::chrono::steady_clock::time_point begin;
+    const auto look = [&](const Value&) {
         const std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - begin;
-        if (frames++ > 0) worst = std::max(worst, time.count());
         const int id = std::max(newest, NewestId());
-        if (std::exchange(newest, id) == id) allocations += gAllocations - before;
+        if (frames++ > 0) {
+            worst = std::max(worst, time.count());
+            if (id == newest) allocations += gAllocations - before;
+        }
+        newest = id;
         before = gAllocations;
         begin = std::chrono::steady_clock::now();
-    });
+    };
+    Play([&look] { BattleModel::Instance().EveryFrame(1, look); });
 
     for (auto _ : state)
-        Play({});
+        Play([] {});
     state.counters["frames/s"] =
         benchmark::Counter(static_cast<double>(frames * state.iterations()), benchmark::Counter::kIsRate);
     state.counters["worst_frame_us"] = worst;
-    state.counters["allocations/frame"] =
-        static_cast<double>(allocations) / frames; // of those without new entities
+    state.counters["allocations/frame"] = static_cast<double>(allocations) / frames;
 
     PVPController::Instance().Clear();
     Gamer::Scene().Dispose();
