@@ -124,7 +124,8 @@ PVPEntityEffect* PVPController::CreateBuffEffect(int effectId, PVPEntity* atk, P
     effect->BaseData().SetAsNotDisapear();
     effect->IsBuffEffect = true;
     const auto* row = Config::ConfigMgr::GetEffectConfig().GetItem(effectId);
-    const auto* offset = row ? Config::ConfigMgr::GetConfigCfgEffectOffset().GetItem(row->res) : nullptr;
+    const auto* offset =
+        row ? Config::ConfigMgr::GetConfigCfgEffectOffset().GetItemNoCheck(row->res) : nullptr;
     if (offset && offset->pos.size() >= 3) {
         effect->HangingPointOffsetPos = {offset->pos[0], offset->pos[1], offset->pos[2]};
     }

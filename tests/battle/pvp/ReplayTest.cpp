@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/pvp/damage/PVPDamageUtil.h"
+#include "battle/pvp/entities/PVPCasters.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/FakeScripts.h"
 #include "support/ConsoleLog.h"
@@ -93,8 +94,12 @@ protected:
             RunTo(200);
             EXPECT_TRUE(pvp.Skip());
         }
-        while (course.result == 0 && course.frames.size() < 10000)
+        while (course.result == 0 && course.frames.size() < 10000) {
             Tick();
+            if (PVPElf* elf = pvp.DatasInstance.GetElf(eBattleSide::Attack); elf && way == Fast) {
+                previews += elf->HasTargetAtPos(7, {2, 0, 0}, pvp.DatasInstance); // the player aims it
+            }
+        }
         for (const int side : {0, 1}) {
             for (int station = 1; station <= 5; ++station)
                 course.hp.push_back(pvp.GetCurHp(side, station));
@@ -119,6 +124,7 @@ protected:
     FakeScripts scripts;
     Course course;
     std::set<std::string_view> kinds; // of the entities seen
+    int previews = 0;                 // of an elf's targets, with any
     PVPController& pvp = PVPController::Instance();
 };
 
@@ -130,6 +136,7 @@ TEST_F(ReplayTest, FightComesOutTheSameHoweverItIsSeen) {
     {
         const Views views;
         ExpectSame(first, Play(Fast));
+        EXPECT_GT(previews, 0);
     }
     ExpectSame(first, Play(Skipped));
     ExpectSame(first, Play(Watched, first.events));
