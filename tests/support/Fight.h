@@ -67,7 +67,7 @@ inline void LoadTables() {
     UseRows<ConfigCfgBuffRule>("{0:{}}");
     UseRows<ConfigCfgBuffReplace>("{0:{}}");
     UseRows<ConfigCfgBuffLose>("{0:{}}");
-    UseRows<ConfigCfgEffect>(R"({230001002:{"type":1,"delayTime":0.1}, 1000019:{"type":4}})");
+    UseRows<ConfigCfgEffect>(R"({230001002:{"type":1,"res":5,"delayTime":0.1}, 1000019:{"type":4}})");
     UseRows<ConfigCfgEffectOffset>("{0:{}}");
     UseRows<ConfigCfgEffectTime>("{0:{}}");
 }

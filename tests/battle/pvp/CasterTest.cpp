@@ -1,0 +1,126 @@
+#include <gmock/gmock.h>
+
+#include "battle/pvp/entities/PVPCasters.h"
+#include "battle/pvp/entities/PVPEntityEffect.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/FakeScripts.h"
+#include "support/ConsoleLog.h"
+#include "support/FakeLoader.h"
+#include "support/Fight.h"
+#include "support/KernelFixture.h"
+
+namespace Orvan {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// A watched fight: energy, artifacts and elves wait for what the tests record.
+class CasterTest : public KernelFixture {
+protected:
+    void SetUp() override {
+        KernelFixture::SetUp();
+        Fight::LoadTables();
+        scripts.functions["Notify.CtrlCsToLua"] = FakeFunction([this](const ValueList& arguments) {
+            if (arguments[0] == Value(ConstCtrl::PVPBattleEvent))
+                events.push_back(arguments[2].AsShared<BattleEventUnit>()->Argument);
+        });
+        Fight::SetUp(7);
+    }
+
+    void TearDown() override {
+        pvp.Clear();
+        KernelFixture::TearDown();
+    }
+
+    void RunTo(int frame) {
+        while (pvp.Now() < frame && !pvp.IsEnd())
+            Tick();
+        ASSERT_EQ(pvp.Now(), frame);
+    }
+
+    int ClockOf(int id) { return pvp.GetAttrByID(id)->Now(); }
+
+    ConsoleLog log;
+    FakeLoader loader;
+    FakeScripts scripts;
+    std::vector<std::string> events;
+    PVPController& pvp = PVPController::Instance();
+};
+
+TEST_F(CasterTest, ArtifactIsCastOnceWhenItsTimeHasCome) {
+    pvp.Start(true);
+    RunTo(178);
+    pvp.CastArtifactSkill();
+    RunTo(179);
+    EXPECT_FALSE(pvp.IsCasted());
+    pvp.CastArtifactSkill();
+    RunTo(180);
+    EXPECT_TRUE(pvp.IsCasted());
+    EXPECT_TRUE(pvp.IsAnyHalfPausing());
+    const int hero = ClockOf(1), artifact = ClockOf(100001), left = pvp.GetCurBattleTime();
+    RunTo(269);
+    EXPECT_EQ(ClockOf(1), hero);
+    EXPECT_EQ(ClockOf(100001), artifact + 89);
+    EXPECT_EQ(pvp.GetCurBattleTime(), left);
+    RunTo(271);
+    EXPECT_FALSE(pvp.IsAnyHalfPausing());
+    pvp.CastArtifactSkill();
+    RunTo(272);
+    EXPECT_FALSE(pvp.IsAnyHalfPausing());
+}
+
+TEST_F(CasterTest, ActiveSkillsOfBothSidesHoldTheOthers) {
+    pvp.AddBattleEvent(100, 5, "1");
+    pvp.AddBattleEvent(110, 5, "7");
+    pvp.Start(true);
+    RunTo(120);
+    const int first = ClockOf(1), second = ClockOf(7), other = ClockOf(2);
+    RunTo(180);
+    EXPECT_EQ(ClockOf(1), first + 60);
+    EXPECT_EQ(ClockOf(7), second + 60);
+    EXPECT_EQ(ClockOf(2), other);
+    RunTo(195);
+    EXPECT_TRUE(pvp.IsAnyHalfPausing());
+    RunTo(201);
+    EXPECT_FALSE(pvp.IsAnyHalfPausing());
+}
+
+TEST_F(CasterTest, ElfCastsAtTheRecordedPoint) {
+    PVPElf& elf = *pvp.DatasInstance.GetElf(eBattleSide::Attack);
+    pvp.AddBattleEvent(300, 8, "0_7_x_0_-25000");
+    pvp.AddBattleEvent(301, 8, "0_7_5");
+    pvp.Start(true);
+    RunTo(300);
+    EXPECT_EQ(elf.Position(), (Vec3{0, 0, -2.5f}));
+    EXPECT_TRUE(pvp.IsAnyHalfPausing());
+    RunTo(301);
+    EXPECT_THAT(log, Contains(HasSubstr("0_7_5")));
+    events.clear();
+    elf.CastSkill(7, {0.00005f, -0.00005f, 1.23456f});
+    RunTo(302);
+    EXPECT_THAT(events, ElementsAre("0_7_0_-1_12345"));
+}
+
+TEST_F(CasterTest, EffectsAreForThoseWhoWatch) {
+    constexpr int kEffect = 230001002; // comes after 0.1 s
+    pvp.Start(true);
+    RunTo(100);
+    const PVPEntityEffect* effect = pvp.CreateEffectAtPos(kEffect, {1, 2, 3}, 12);
+    ASSERT_TRUE(effect);
+    EXPECT_EQ(effect->DelayFrame, 15);
+    EXPECT_EQ(effect->BaseData().DisappearFrame(), 145);
+    EXPECT_EQ(effect->Position(), (Vec3{1, 2, 3}));
+    PVPEntity& hero = *pvp.GetAttrByID(1);
+    PVPController::IsRender = false;
+    EXPECT_FALSE(pvp.CreateBuffEffect(kEffect, &hero, &hero, nullptr));
+    PVPController::IsRender = true;
+    const PVPEntityEffect* next = pvp.CreateBuffEffect(kEffect, &hero, &hero, nullptr);
+    EXPECT_EQ(next->ID(), effect->ID() + 1);
+    EXPECT_EQ(next->ChaseTarget, &hero);
+    EXPECT_FALSE(next->BaseData().IsDelete());
+}
+
+} // namespace
+} // namespace Orvan
