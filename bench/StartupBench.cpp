@@ -3,32 +3,77 @@
 #include <filesystem>
 
 #include "Memory.h"
+#include "base/Text.h"
+#include "core/SceneRoot.h"
+#include "core/content/ManifestModel.h"
+#include "core/modules/Facade.h"
+#include "core/startup/StartTasks.h"
 #include "core/startup/Starter.h"
 #include "engine/Application.h"
 #include "engine/Console.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
+#include "io/AssetBundleMgr.h"
+#include "io/AssetMgr.h"
+#include "io/ManifestMgr.h"
 #include "platform/GameSettings.h"
+#include "script/LuaController.h"
+#include "script/LuaMediator.h"
 #include "script/LuaMgr.h"
+#include "script/OrvanLua.h"
+#include "script/runtime/ScriptState.h"
+#include "ui/ViewMgr.h"
 
 namespace Orvan {
 namespace {
 
-// The sample game: the time of its start on a new device, then of frames in which nothing happens.
-void IdleFrameOfTheGame(benchmark::State& state) {
-    constexpr float kFrame = 1.0f / 30;
-    EngineLoop::Reset();
-    const std::string content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample";
-    char device[] = "/tmp/orvan-bench-XXXXXX";
-    Application::streamingFolder = Application::dataFolder = content;
-    Application::persistentFolder = mkdtemp(device);
-    const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
+constexpr float kFrame = 1.0f / 30;
 
+// The sample game on a new device, started.
+class Game {
+public:
+    Game() {
+        EngineLoop::Reset();
+        Application::streamingFolder = Application::dataFolder =
+            std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample";
+        char device[] = "/tmp/orvan-bench-XXXXXX";
+        Application::persistentFolder = mkdtemp(device);
+        if (!Scenes::Load("Scene/Starter")) throw Error("build the target \"sample\" first");
+        Starter::Instance().Tag = eStarterTag::PVEHeroEditor;
+        Await([] { return GameSettings::IsStarter() && Facade::IsOpen("Login"); });
+        Facade::Close("Login");
+    }
+
+    ~Game() {
+        LuaMgr::Instance().Shutdown();
+        EngineLoop::Quit();
+        EngineLoop::Reset();
+        LuaMgr::Instance().Dispose();
+        TaskMgr::Instance().Clear();
+        AssetMgr::Instance().Dispose();
+        AssetBundleMgr::Instance().Dispose();
+        ManifestMgr::Instance().Dispose();
+        ManifestModel::Instance().Dispose();
+        SceneRoot::Instance().Dispose();
+        ViewMgr::Instance().Dispose();
+        TaskLua::IsEnd = false;
+        Console::SetSink(mConsole);
+        std::filesystem::remove_all(Application::persistentFolder);
+    }
+
+    template <class Condition> static void Await(Condition&& condition) {
+        while (!condition())
+            EngineLoop::Step(kFrame);
+    }
+
+private:
+    const Console::Sink mConsole = Console::SetSink([](ConsoleLevel, const std::string&) {});
+};
+
+// The time of a start, then of frames in which nothing happens.
+void IdleFrameOfTheGame(benchmark::State& state) {
     const double start = EngineTime::RealTime();
-    if (!Scenes::Load("Scene/Starter")) return state.SkipWithError("build the target \"sample\" first");
-    Starter::Instance().Tag = eStarterTag::PVEHeroEditor;
-    while (!GameSettings::IsStarter())
-        EngineLoop::Step(kFrame);
+    const Game game;
     state.counters["start ms"] = (EngineTime::RealTime() - start) * 1000;
 
     LuaMgr::Instance().CallFunctionObj("Orvan.UtilLua.CloseFacade", "Login");
@@ -39,17 +84,72 @@ void IdleFrameOfTheGame(benchmark::State& state) {
         EngineLoop::Step(kFrame);
     state.counters["allocations/frame"] =
         static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
-
-    LuaMgr::Instance().Shutdown();
-    EngineLoop::Quit();
-    EngineLoop::Reset();
-    LuaMgr::Instance().Dispose();
-    Console::SetSink(console);
-    std::filesystem::remove_all(device);
 }
 
-// The game starts once in a process.
 BENCHMARK(IdleFrameOfTheGame)->Iterations(50000);
+
+constexpr const char* kModule = R"(
+    local U = Orvan.UtilLua
+    @Mediator = {}
+    local panel, mediator
+    function @Mediator.InitUI(native)
+        local view = {}
+        function view:BuildUI()
+            self.loader:AddNames("btn_start", 0)
+            self.loader:LoadWidget()
+            self.loader:BindBtn(self.btn_start_hash, function() return self end)
+        end
+        mediator, panel = native, U.AddLuaView("UI/Login/LoginView.prefab", view, native)
+    end
+    function @Mediator.OnEnter() U.Open(panel, mediator) end
+    function @Mediator.OnExit() U.Close(panel, mediator) end
+    function @Mediator.Clear() mediator, panel = nil, nil end
+)";
+
+// Opens one of 20 script modules from its template, closes it and gives everything up. What stays after all
+// rounds shows as `left`.
+void RoundOfAScriptModule(benchmark::State& state) {
+    constexpr int kModules = 20;
+    const Game game;
+    GameSettings::IsAllRelease = true;
+    OrvanLua::handler = [files = OrvanLua::handler](const std::string& path) {
+        if (!path.starts_with("Module/Bench")) return files(path);
+        const std::string text = Replace(kModule, "@", path.substr(7, path.find('/', 7) - 7));
+        return std::optional<Bytes>(std::in_place, text.begin(), text.end());
+    };
+    std::vector<std::string> names;
+    for (int i = 0; i < kModules; ++i) {
+        const std::string& name = names.emplace_back("Bench" + std::to_string(i));
+        auto* mediator = New<LuaMediator>(name, "Module");
+        mediator->AddDependRes("UI/Login/LoginView.prefab");
+        const auto item = std::make_shared<FacadeItem>(New<LuaController>(name, "Init", "Module"), mediator);
+        item->Name = name;
+        Facade::RegisterFacade(item);
+    }
+    const auto round = [&](const std::string& name) {
+        Facade::Open(name, false);
+        Game::Await([&] { return LuaPanel::TryFindPanel(name); });
+        Facade::Close(name);
+        EngineLoop::Step(kFrame);
+    };
+    const auto count = [] {
+        LuaMgr::Instance().LuaGC();
+        LuaMgr::Instance().LuaGC(); // what the first one's finalisers let go
+        EngineLoop::Step(kFrame);
+        ObjectHeap::Collect();
+        return static_cast<double>(ObjectHeap::AliveCount()) + Script::State::ReferenceCount();
+    };
+    for (const std::string& name : names)
+        round(name);
+    const double first = count();
+    std::size_t next = 0;
+    for (auto _ : state)
+        round(names[next++ % kModules]);
+    state.counters["left"] = count() - first;
+    GameSettings::IsAllRelease = false;
+}
+
+BENCHMARK(RoundOfAScriptModule)->Iterations(10000)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace Orvan

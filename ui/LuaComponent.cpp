@@ -22,6 +22,7 @@ LuaComponent* LuaComponent::Attach(SceneObject& go, const ScriptTable& table, co
     table.Set("transform", &go.GetTransform());
     const Ref<LuaComponent> component = As<LuaComponent>(go.AddComponent(type));
     table.Set("_component", component);
+    if (!component) TempLuaTable.Remove(go.InstanceId()); // it asks for none
     go.SetActive(true);
     return component.get();
 }

@@ -17,7 +17,6 @@ function LoginMediator.OnEnter(name, play)
     print("login: hello " .. name)
     UtilLua.Open(panel, mediator)
     view:Greet(name, play)
-    UtilLua.HideNativeView() -- the start-up screen gives way
 end
 
 function LoginMediator.OnReEnter(name, play)
