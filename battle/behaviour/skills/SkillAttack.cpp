@@ -7,6 +7,7 @@
 #include "battle/pve/effects/UtilEffect.h"
 #include "battle/pve/entities/AttributeEntity.h"
 #include "battle/shared/Const.h"
+#include "core/log/Logger.h"
 #include "core/util/UtilMath.h"
 #include "data/Tables.h"
 
@@ -118,6 +119,7 @@ bool SkillAttack::Cast(AttributeEntity& attr, BattleDatas& datas) {
 void SkillAttack::CheckChangeShape(AttributeEntity& attr) {
     const std::vector<int>& shape = Config().changeShape;
     if (shape.empty()) return;
+    if (shape.size() < 4) return Logger::LogError("changeShape needs 4 numbers: " + ToText(SkillConfigId));
     attr.CheckAndAddComp<ComChangeShape>()->SetData(At(shape, 0), At(shape, 1), At(shape, 2), At(shape, 3));
     UtilEffect::CreateEffectForAttr(Const::TowerChangeModelFxID, &attr);
 }

@@ -129,8 +129,13 @@ void AttributeEnemy::CheckAttackCountShapeShiftTrigger() {
 }
 
 void AttributeEnemy::CastSkill(int skillId) {
-    const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1);
+    const auto skill = mIsCasting ? nullptr : SkillMgr::Instance().GetSkill(skillId, 1, -1, -1);
     if (!skill) return;
+    struct Casting {
+        explicit Casting(bool& flag) : flag(flag) { flag = true; }
+        ~Casting() { flag = false; }
+        bool& flag;
+    } casting(mIsCasting);
     BattleDatas& datas = BattleProxy::Instance().Datas;
     skill->SelectTarget(*this, datas);
     skill->Cast(*this, datas);

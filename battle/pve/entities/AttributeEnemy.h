@@ -147,6 +147,7 @@ private:
 
     SlotMap<int, Ref<AttributeEntity>> _dictSkillReadyFx; // by skill
     int LifeLinkItem = 0;                                 // shows the link
+    bool mIsCasting = false; // in `CastSkill`: a skill that hurts the monster itself sets off no other
 };
 
 } // namespace Orvan

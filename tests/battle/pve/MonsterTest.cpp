@@ -57,6 +57,16 @@ TEST_F(MonsterTest, HitsHideAMonsterForAWhileWithoutStoppingTheBattle) {
     EXPECT_FALSE(monster.IsInvisible());
 }
 
+TEST_F(MonsterTest, ASkillSetOffByEveryHitMayKillItsMonster) {
+    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":16}})"); // self-destruction, itself a hit
+    AttributeEnemy& monster = AddMonster();
+    monster.SetHpTriggerSkill(1);
+    monster.SetAttackCountTriggerSkill(1);
+    Tick(2);
+    Hit(monster, 1);
+    EXPECT_TRUE(monster.IsDead());
+}
+
 TEST_F(MonsterTest, AWoundedMonsterGetsFasterOnce) {
     AttributeEnemy& monster = AddMonster();
     Tick(2);
