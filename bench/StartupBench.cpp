@@ -76,7 +76,6 @@ void IdleFrameOfTheGame(benchmark::State& state) {
     const Game game;
     state.counters["start ms"] = (EngineTime::RealTime() - start) * 1000;
 
-    LuaMgr::Instance().CallFunctionObj("Orvan.UtilLua.CloseFacade", "Login");
     for (int i = 0; i < 12000; ++i) // long enough for what the scripts have closed to be released
         EngineLoop::Step(kFrame);
     const std::int64_t before = gAllocations;
