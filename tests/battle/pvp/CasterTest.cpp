@@ -1,13 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "TeamFixture.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/FakeScripts.h"
-#include "support/ConsoleLog.h"
-#include "support/FakeLoader.h"
-#include "support/Fight.h"
-#include "support/KernelFixture.h"
 
 namespace Orvan {
 namespace {
@@ -17,36 +12,14 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 // A watched fight: energy, artifacts and elves wait for what the tests record.
-class CasterTest : public KernelFixture {
+class CasterTest : public TeamFixture {
 protected:
     void SetUp() override {
-        KernelFixture::SetUp();
-        Fight::LoadTables();
-        scripts.functions["Notify.CtrlCsToLua"] = FakeFunction([this](const ValueList& arguments) {
-            if (arguments[0] == Value(ConstCtrl::PVPBattleEvent))
-                events.push_back(arguments[2].AsShared<BattleEventUnit>()->Argument);
-        });
+        TeamFixture::SetUp();
         Fight::SetUp(7);
     }
 
-    void TearDown() override {
-        pvp.Clear();
-        KernelFixture::TearDown();
-    }
-
-    void RunTo(int frame) {
-        while (pvp.Now() < frame && !pvp.IsEnd())
-            Tick();
-        ASSERT_EQ(pvp.Now(), frame);
-    }
-
     int ClockOf(int id) { return pvp.GetAttrByID(id)->Now(); }
-
-    ConsoleLog log;
-    FakeLoader loader;
-    FakeScripts scripts;
-    std::vector<std::string> events;
-    PVPController& pvp = PVPController::Instance();
 };
 
 TEST_F(CasterTest, ArtifactIsCastOnceWhenItsTimeHasCome) {
@@ -100,7 +73,7 @@ TEST_F(CasterTest, ElfCastsAtTheRecordedPoint) {
     events.clear();
     elf.CastSkill(7, {0.00005f, -0.00005f, 1.23456f});
     RunTo(302);
-    EXPECT_THAT(events, ElementsAre("0_7_0_-1_12345"));
+    EXPECT_THAT(events, ElementsAre(Event{302, 8, "0_7_0_-1_12345"}));
 }
 
 TEST_F(CasterTest, EffectsAreForThoseWhoWatch) {

@@ -1,35 +1,14 @@
-#include "support/Fight.h"
-
 #include <gmock/gmock.h>
 
+#include "TeamFixture.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPCasters.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/FakeScripts.h"
-#include "support/ConsoleLog.h"
-#include "support/FakeLoader.h"
-#include "support/KernelFixture.h"
 
 namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
 using testing::IsSupersetOf;
-
-struct Event {
-    int frame, type;
-    std::string argument;
-    bool operator==(const Event&) const = default;
-};
-
-// What can be told of a fight afterwards.
-struct Course {
-    std::vector<std::uint64_t> frames; // each hash covers all frames up to there
-    std::vector<Event> events;
-    int result = 0;
-    std::vector<float> hp;
-    std::vector<std::pair<int, int>> damage; // by hero
-};
 
 // Hanging points far from where the rules see their entities.
 class Views : public IPVPRenderBridging {
@@ -40,26 +19,18 @@ public:
     Vec3 GetPoint(int, int) override { return {100, 200, 300}; }
 };
 
-class ReplayTest : public KernelFixture {
+class ReplayTest : public TeamFixture {
 protected:
     enum Way { Rendered, Fast, Skipped, Watched };
 
-    void SetUp() override {
-        KernelFixture::SetUp();
-        Fight::LoadTables();
-        scripts.functions["Notify.CtrlCsToLua"] = FakeFunction([this](const ValueList& arguments) {
-            const int key = arguments[0].Get<std::int32_t>();
-            if (key == ConstCtrl::PVPBattleEnd) course.result = FromValue<int>(arguments[1]);
-            if (key != ConstCtrl::PVPBattleEvent) return;
-            const auto unit = arguments[2].AsShared<BattleEventUnit>();
-            course.events.push_back({FromValue<int>(arguments[1]), unit->Type, unit->Argument});
-        });
-    }
-
-    void TearDown() override {
-        pvp.Clear();
-        KernelFixture::TearDown();
-    }
+    // What can be told of a fight afterwards.
+    struct Course {
+        std::vector<std::uint64_t> frames; // each hash covers all frames up to there
+        std::vector<Event> events;
+        int result = 0;
+        std::vector<float> hp;
+        std::vector<std::pair<int, int>> damage; // by hero
+    };
 
     void RecordFrames() {
         BattleModel::Instance().RunScreenFrame(1, [this] {
@@ -73,16 +44,12 @@ protected:
         });
     }
 
-    void RunTo(int frame) {
-        while (pvp.Now() < frame && !pvp.IsEnd())
-            Tick();
-        ASSERT_EQ(pvp.Now(), frame);
-    }
-
-    Course Play(Way way, const std::vector<Event>& events = {}) {
+    Course Play(Way way, const std::vector<Event>& recorded = {}) {
         course = {};
+        events.clear();
+        result = 0;
         Fight::SetUp(7);
-        for (const Event& event : events)
+        for (const Event& event : recorded)
             pvp.AddBattleEvent(event.frame, event.type, event.argument);
         pvp.Start(way == Watched);
         RecordFrames();
@@ -94,12 +61,14 @@ protected:
             RunTo(200);
             EXPECT_TRUE(pvp.Skip());
         }
-        while (course.result == 0 && course.frames.size() < 10000) {
+        while (result == 0 && course.frames.size() < 10000) {
             Tick();
             if (PVPElf* elf = pvp.DatasInstance.GetElf(eBattleSide::Attack); elf && way == Fast) {
                 previews += elf->HasTargetAtPos(7, {2, 0, 0}, pvp.DatasInstance); // the player aims it
             }
         }
+        course.events = events;
+        course.result = result;
         for (const int side : {0, 1}) {
             for (int station = 1; station <= 5; ++station)
                 course.hp.push_back(pvp.GetCurHp(side, station));
@@ -119,13 +88,9 @@ protected:
         EXPECT_EQ(expected.damage, actual.damage);
     }
 
-    ConsoleLog log;
-    FakeLoader loader;
-    FakeScripts scripts;
     Course course;
     std::set<std::string_view> kinds; // of the entities seen
     int previews = 0;                 // of an elf's targets, with any
-    PVPController& pvp = PVPController::Instance();
 };
 
 // However a fight is seen, it is the same one; and it is the one that other machines see.
@@ -162,7 +127,7 @@ TEST_F(ReplayTest, CastThatCostTooMuchDoesNotStopTheNext) {
     EXPECT_EQ(pvp.GetEnergyForAtkSide(), 0);
     RunTo(141);
     EXPECT_TRUE(pvp.IsAnyHalfPausing());
-    EXPECT_THAT(course.events, ElementsAre(Event{81, 6, "1"}, Event{141, 5, "1"}, Event{141, 6, "1"}));
+    EXPECT_THAT(events, ElementsAre(Event{81, 6, "1"}, Event{141, 5, "1"}, Event{141, 6, "1"}));
 }
 
 } // namespace
