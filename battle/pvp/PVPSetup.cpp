@@ -7,6 +7,7 @@
 #include "core/log/Logger.h"
 #include "data/ConfigMgr.h"
 #include "data/ConfigOther.h"
+#include "data/Tables.h"
 
 namespace Orvan {
 
@@ -14,6 +15,16 @@ namespace {
 
 constexpr eBattleSide SideOf(int side) {
     return static_cast<eBattleSide>(side);
+}
+
+eBattleSide CheckedSide(int side) {
+    if (side != 0 && side != 1) throw Error("pvp side error");
+    return SideOf(side);
+}
+
+// The table logs an error for an id that it lacks.
+bool IsSkill(int skillId) {
+    return Config::ConfigMgr::GetSkillConfig().GetItem(skillId) != nullptr;
 }
 
 // Calls with the entity, or with its base data, when somebody has the id.
@@ -45,11 +56,12 @@ void PVPController::SetRndSeed(int seed) {
 
 std::shared_ptr<PVPSkillBase> PVPController::AddSkill(int id, int skillId) {
     ComPVPSkills* skills = SkillsOf(DatasInstance, id);
-    return skills ? skills->AddSkillByID(skillId, *DatasInstance.Get(id)) : nullptr;
+    return skills && IsSkill(skillId) ? skills->AddSkillByID(skillId, *DatasInstance.Get(id)) : nullptr;
 }
 
 void PVPController::AddRoundSkill(int id, int skillID, int roundIndex) {
-    if (ComPVPSkills* skills = SkillsOf(DatasInstance, id)) {
+    ComPVPSkills* skills = SkillsOf(DatasInstance, id);
+    if (skills && IsSkill(skillID)) {
         skills->AddRoundSkill(skillID, roundIndex, *DatasInstance.Get(id));
     }
 }
@@ -59,17 +71,20 @@ void PVPController::SetSkillRound(int id, int round) {
 }
 
 int PVPController::AddArtifactSkill(int skillId, int side, int atk) {
+    const eBattleSide battleSide = CheckedSide(side);
+    if (!IsSkill(skillId)) return 0;
     auto* caster = DatasInstance.CreateEntity<PVPArtifactSkill>();
     caster->Init(DatasInstance);
     caster->SkillData()->AddSkill(eSkillTriggerType::ArtifactSkill, skillId, 1);
-    caster->BaseData().Side = SideOf(side);
+    caster->BaseData().Side = battleSide;
     caster->SetBasicData(eAttribute::CritK1, 1);
     caster->SetBasicData(eAttribute::PhysicalAttack, static_cast<float>(atk));
-    DatasInstance.AddArtifactSkill(SideOf(side), *caster);
+    DatasInstance.AddArtifactSkill(battleSide, *caster);
     return caster->ID();
 }
 
 void PVPController::AddGodSkill(int skillId) {
+    if (!IsSkill(skillId)) return;
     PVPGod*& god = DatasInstance.God;
     if (!god) {
         god = DatasInstance.CreateEntity<PVPGod>();
@@ -79,8 +94,8 @@ void PVPController::AddGodSkill(int skillId) {
 }
 
 int PVPController::AddElfSkill(int side, int skillId) {
-    PVPElf& elf = DatasInstance.TryGetElf(SideOf(side));
-    elf.SkillData()->AddSkillByID(skillId, elf);
+    PVPElf& elf = DatasInstance.TryGetElf(CheckedSide(side));
+    if (IsSkill(skillId)) elf.SkillData()->AddSkillByID(skillId, elf);
     return elf.ID();
 }
 

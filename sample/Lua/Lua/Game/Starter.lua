@@ -11,6 +11,7 @@ function Starter.Init(mode)
         Routine.Start(function()
             Routine.Wait() -- the login window goes first
             TowerLevel.Play()
+            HeroMatch.Play()
             UtilLua.UserQuit()
         end)
     end)

@@ -4,4 +4,5 @@ local UtilLua = Orvan.UtilLua
 UtilLua.AddRequire("Game/Notify")
 UtilLua.AddRequire("Game/View")
 UtilLua.AddRequire("Demo/TowerLevel")
+UtilLua.AddRequire("Demo/HeroMatch")
 UtilLua.FinishRequire(1)

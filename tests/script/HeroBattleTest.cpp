@@ -1,0 +1,192 @@
+#include <gmock/gmock.h>
+
+#include "battle/pvp/PVPController.h"
+#include "core/modules/Notify.h"
+#include "data/ConfigMgr.h"
+#include "data/ConfigOther.h"
+#include "data/Tables.h"
+#include "support/ConsoleLog.h"
+#include "support/FakeLoader.h"
+#include "support/GameScripts.h"
+#include "support/KernelFixture.h"
+
+namespace Orvan {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+using testing::StartsWith;
+
+// The tables of the sample.
+class SampleTexts : public FakeLoader {
+    std::optional<std::string> LoadText(const std::string& path) override {
+        const std::string file = "sample/" + path;
+        if (!UtilFile::IsExistFile(file)) return std::nullopt;
+        const Bytes text = UtilFile::ReadFileContent(file);
+        return std::string(text.begin(), text.end());
+    }
+};
+
+class HeroBattleTest : public KernelFixture {
+protected:
+    template <class... Tables> static void LoadAnew() {
+        (Config::ConfigMgr::Add(std::make_unique<Tables>()), ...);
+    }
+
+    void SetUp() override {
+        KernelFixture::SetUp();
+        using namespace Config;
+        LoadAnew<ConfigOther, ConfigCfgSkill, ConfigCfgBullet, ConfigCfgTarget>();
+        Gamer::Scene().AddComponent<CompNotifyCtrl>();
+        Gamer::Scene().AddComponent<CompNotifyView>();
+        scripts = std::make_unique<GameScripts>();
+        Do(R"(
+            U = Orvan.UtilLua
+            pvp = U.GetPVP()
+            pvp:Clear()
+            pvp:SetMaxTime(3000)
+            require "Game/Notify"
+            function hero(place, side, hp)
+                hp = hp or 500
+                return pvp:AddGenerals(place, side, 100, 0, 9000, 0, 0, 0, hp, hp, 0, 1, 0, 1, 1)
+            end)");
+        log.clear();
+    }
+
+    void TearDown() override {
+        PVPController::Instance().Clear();
+        scripts.reset();
+        KernelFixture::TearDown();
+    }
+
+    template <class R = void> R Do(const std::string& chunk) { return scripts->Do<R>(chunk); }
+    void AwaitEnd() {
+        Await([] { return PVPController::Instance().IsEnd(); });
+    }
+
+    SampleTexts loader;
+    std::unique_ptr<GameScripts> scripts;
+    ConsoleLog log;
+};
+
+TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
+    Do(R"(
+        require "Demo/HeroMatch"
+        Routine.Start(function() HeroMatch.Play() isOver = true end))");
+    Await([&] { return Do<bool>("return isOver or false"); });
+    for (const std::string& line : log)
+        ASSERT_THAT(line, StartsWith("match: "));
+    ASSERT_EQ(log.size(), 12u);
+    EXPECT_THAT(log.front(), HasSubstr("team won after"));
+    EXPECT_THAT(log.back(), HasSubstr("it ended alike"));
+    EXPECT_THAT(log.back(), Not(HasSubstr(" 0 casts")));
+}
+
+TEST_F(HeroBattleTest, ScriptsSteerAFightAndReadItsOutcome) {
+    Do(R"(
+        a, b = hero(1, 0), hero(2, 1, 5000)
+        pvp:SetRoleConfigId(a, 11)
+        pvp:SetRoleConfigId(b, 22)
+        pvp:AddSkill(a, 102)
+        skill = pvp:AddSkill(a, 105)
+        assert(skill.CastEnergyCost == 2 and pvp:GetActiveSkill(a) == skill)
+        skill.CastEnergyCost = 0
+        pvp:SetDataByID(a, 4, 250)
+        assert(pvp:GetDataByID(a, 4) == 250 and pvp:GetRoleId(1, 2) == b)
+        Notify.Listen("PVPBattleEvent", function(frame, event) cast = cast or event end)
+        pvp:SetAutoFight(false)
+        pvp:Start(false)
+        pvp:AddSpeed()
+        assert(pvp:GetBattleSpeed() == 2 and pvp.IsRender))");
+    Await([&] { return Do<bool>("return pvp:IsCanCastActiveSkillByRoleId(a)"); });
+    Do(R"(
+        pvp:CastHeroActiveSkill(a)
+        assert(pvp:Skip() and not pvp:Skip()))");
+    AwaitEnd();
+    Do(R"(
+        assert(cast.Type == 5 and cast.Argument == tostring(a))
+        local done, byCamp = {}, {}
+        for i = 1, 6 do byCamp[i] = {} end
+        U.GetPVPDamage(done)
+        U.GetPVPDamageByCamp(unpack(byCamp))
+        assert(pvp:IsWin() and pvp:GetHpPercent(0, 1) == 1 and pvp:GetCurHp(1, 2) == 0)
+        assert(done[11] >= 5000 and done[11] == byCamp[1][11] and done[11] == U.GetAttackerTotalDamage())
+        assert(byCamp[6][22] >= 5000 and not next(byCamp[2]) and not next(byCamp[5])))");
+}
+
+// Wrong ids, nil and calls out of order end in an error or in nothing; the fight goes on.
+TEST_F(HeroBattleTest, BadCallsDoNoHarm) {
+    const std::pair<const char*, const char*> errors[] = {
+        {"pvp:AddSkill(nil, 101)", "Orvan.PVPController.AddSkill: argument 2: number expected, got nil"},
+        {"pvp:AddSkill(a)", "Orvan.PVPController.AddSkill: 3 arguments expected, got 2"},
+        {"pvp:AddElfSkill(7, 101)", "pvp side error"},
+        {"pvp:AddArtifactSkill(101, -1, 5)", "pvp side error"},
+        {"U.GetPVPDamage(nil)", "no table for the damage"},
+    };
+    Do(R"(
+        assert(not pvp:Skip())
+        pvp:Resume() pvp:Pause() pvp:Pause()
+        assert(hero(0, 0) == 0 and hero(9, 1) == 0 and hero(1, 2) == 0)
+        a, b = hero(1, 0), hero(1, 1))");
+    EXPECT_THAT(log, Contains("error role index 9 side 1 type 0"));
+    for (const auto& [chunk, error] : errors)
+        EXPECT_EQ(scripts->ErrorOf(chunk), error) << chunk;
+    const std::string nobody = R"(
+        for _, id in ipairs {-1, 0, 4711, 2147483647} do
+            assert(not pvp:AddSkill(id, 101) and not pvp:GetActiveSkill(id))
+            pvp:SetRoleName(id, "nobody")
+            pvp:SetRoleSearchRange(id, 3)
+            pvp:SetDataByID(id, 4, 1)
+            pvp:SetRolePos(id, 1, 2, 3)
+            pvp:CastHeroActiveSkill(id)
+            pvp:AddRoleHangingFx(id, 1)
+            assert(pvp:GetDataByID(id, 4) == 0 and pvp:GetExecutingBuffId(id, 5) == 0)
+            assert(not pvp:IsCanCastActiveSkill(id) and pvp:GetHpPercent(1, id) == 0)
+        end
+        assert(not pvp:AddSkill(a, 99999) and pvp:AddArtifactSkill(99999, 0, 5) == 0)
+        pvp:AddGodSkill(99999)
+        pvp:AddRoundSkill(a, 99999, 1)
+        pvp:CreateAppearEffect(1, 99, 4)
+        pvp:CreateEffectAtPos(99999, Vec3.New(0, 0, 0), 0)
+        pvp:SetDataByID(a, -5, 1)
+        pvp:SetDataByID(a, 99999, 1)
+        pvp:GetExecutingBuffId(a, -1)
+        pvp:GetExecutingBuffLeftTime(a, 99)
+        pvp:SetRolePos(a, 1e9, 0, -1e9)
+        pvp:SetRolePos(a, -10, 0, 0)
+        pvp:CastArtifactSkill()
+        pvp:SetSkillRound(a, -3)
+        pvp:AddBattleEvent(50, 99, "")
+        for type = 1, 8 do pvp:AddBattleEvent(50, type, "no id") pvp:AddBattleEvent(51, type, nil) end)";
+    Do(nobody);
+    EXPECT_THAT(log, Contains("error battle event 99"));
+    Do("pvp:AddSkill(a, 102) pvp:Start(false) pvp:Start(false)");
+    Tick(100);
+    Do(nobody);
+    Do("pvp:Skip()");
+    AwaitEnd();
+    EXPECT_TRUE(Do<bool>("return pvp:IsWin() and pvp:GetCurHp(1, 1) == 0"));
+}
+
+// Scripts hear of events in the middle of a frame.
+TEST_F(HeroBattleTest, ListenersCanEndTheFight) {
+    for (const char* event : {"PVPHeroDie", "PVPBattleEvent", "PVPBattleEnd"}) {
+        Do(std::string("event = '") + event + "'");
+        Do(R"(
+            pvp:Clear()
+            isOver = false
+            pvp:AddSkill(hero(1, 0), 102)
+            hero(1, 1)
+            pvp:AddBattleEvent(60, 6, "1")
+            Notify.Listen(event, function() isOver = true pvp:Clear() end)
+            pvp:Start(false))");
+        Await([&] { return Do<bool>("return isOver"); });
+        Tick(10);
+        EXPECT_TRUE(PVPController::Instance().IsEnd()) << event;
+        Do("Notify.Listen(event, nil)");
+    }
+}
+
+} // namespace
+} // namespace Orvan
