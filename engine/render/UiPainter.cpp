@@ -36,14 +36,6 @@ void ForEachFace(const UiMesh& mesh, const Placement& place, Polygon& face, Call
     }
 }
 
-const Mask* MaskAbove(const Mask& mask) {
-    for (const Transform* at = mask.GetTransform().Parent(); at; at = at->Parent()) {
-        const Mask* found = at->GetComponent<Mask>();
-        if (found && found->IsEnabled() && found->GetComponent<Graphic>()) return found;
-    }
-    return nullptr;
-}
-
 } // namespace
 
 void UiPainter::Draw(const UiElement& element, const View& view) {
@@ -141,7 +133,7 @@ const std::vector<Polygon>& UiPainter::AreaOf(const Mask& mask, const View& view
             CutToUv(shapes.back(), uv);
         }
     });
-    if (const Mask* above = MaskAbove(mask)) {
+    if (const Mask* above = mask.Above()) {
         std::vector<Polygon> inner;
         for (const Polygon& outside : AreaOf(*above, view)) {
             for (const Polygon& shape : shapes) {

@@ -58,6 +58,14 @@ void Graphic::BuildMesh(UiMesh& mesh) const {
     mesh.AddQuad(UiSpace::Local(GetTransform()), {0, 0, 1, 1}, color);
 }
 
+const Mask* Mask::Above() const {
+    for (const Transform* at = GetTransform().Parent(); at; at = at->Parent()) {
+        const Mask* found = at->GetComponent<Mask>();
+        if (found && found->IsEnabled() && found->GetComponent<Graphic>()) return found;
+    }
+    return nullptr;
+}
+
 void Outline::Describe(TypeInfo& type) {
     type.Field("effectColor", &Outline::effectColor).Field("effectDistance", &Outline::effectDistance);
 }

@@ -67,6 +67,8 @@ class Mask : public UIBehaviour {
 
 public:
     bool showMaskGraphic = true;
+
+    const Mask* Above() const; // the next one that cuts this one's shape, or null
 };
 
 // Shows what lies below it only inside its rectangle.

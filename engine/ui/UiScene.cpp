@@ -77,11 +77,8 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
 
 bool IsInMasks(const UiElement& element, Vec2 screen) {
     if (!element.clip.Contains(screen)) return false;
-    for (const Mask* mask = element.mask; mask;) {
-        const Transform& place = mask->GetTransform();
-        if (!UiSpace::Contains(place, screen, element.camera)) return false;
-        const Transform* above = place.Parent();
-        mask = above ? above->GetSceneObject().GetComponentInParents<Mask>() : nullptr;
+    for (const Mask* mask = element.mask; mask; mask = mask->Above()) {
+        if (!UiSpace::Contains(mask->GetTransform(), screen, element.camera)) return false;
     }
     return true;
 }

@@ -206,6 +206,16 @@ TEST_F(Ui, ATouchReachesWhatIsSeenOnTop) {
         EngineObject::DestroyNow(mask);
         EngineObject::DestroyNow(&child->GetSceneObject());
     }
+
+    // Only those that are switched on.
+    auto* mask = high->AddComponent<Mask>();
+    Image* shape = Add<Image>(*high, "shape", {300, 50});
+    shape->AddComponent<Mask>();
+    Add<Image>(*shape, "child", {300, 50});
+    low->GetSceneObject().SetActive(false);
+    EXPECT_EQ(At({200, 200}), "nothing");
+    mask->SetEnabled(false);
+    EXPECT_EQ(At({200, 200}), "child");
 }
 
 TEST_F(Ui, ControlsTellOfRealChangesOnly) {
