@@ -1,10 +1,17 @@
 #include <benchmark/benchmark.h>
 
 #include "Memory.h"
+#include "battle/behaviour/damage/DamageActions.h"
+#include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "battle/shared/buffs/BuffMgr.h"
+#include "battle/shared/buffs/ComBuff.h"
 #include "core/Main.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {
@@ -33,34 +40,136 @@ AttributeEnemy& AddMonster() {
     return *BattleController::Instance().SetEnemyData(monster, 0, 1, 0, nullptr);
 }
 
-// One logic tick with so many monsters that walk.
-void WalkingMonsters(benchmark::State& state) {
-    Start();
-    GameSettings::PVEMonsterMaxCount = INT32_MAX;
-    for (int i = 0; i < state.range(0); ++i)
-        AddMonster();
-    BattleController& battle = BattleController::Instance();
-    for (int i = 0; i < 100; ++i)
-        battle.Logic();
+// Measures a step, after so many to warm up.
+template <class Step> void Measure(benchmark::State& state, int warmUp, Step&& step) {
+    for (int i = 0; i < warmUp; ++i)
+        step();
 
     std::vector<double> times;
     times.reserve(1 << 22);
     const std::int64_t before = gAllocations;
     for (auto _ : state) {
         const auto begin = std::chrono::steady_clock::now();
-        battle.Logic();
+        step();
         times.push_back(
             std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
     }
-    state.counters["allocations"] = static_cast<double>(gAllocations - before);
+    state.counters["allocations"] =
+        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
     const auto place = times.begin() + static_cast<std::ptrdiff_t>(times.size() * 99 / 100);
     std::nth_element(times.begin(), place, times.end());
     state.counters["p99_us"] = *place;
+}
+
+// One logic tick with so many monsters that walk.
+void WalkingMonsters(benchmark::State& state) {
+    Start();
+    GameSettings::PVEMonsterMaxCount = INT32_MAX;
+    for (int i = 0; i < state.range(0); ++i)
+        AddMonster();
+    Measure(state, 100, [] { BattleController::Instance().Logic(); });
     GameSettings::PVEMonsterMaxCount = 30;
     End();
 }
 
 BENCHMARK(WalkingMonsters)->Arg(200)->Unit(benchmark::kMicrosecond);
+
+template <class Table> void LoadRows(const std::string& text) {
+    auto rows = std::make_unique<Table>();
+    rows->LoadObjectByText(text);
+    Config::ConfigMgr::Add(std::move(rows));
+}
+
+void LoadFight() {
+    LoadRows<Config::ConfigCfgSkill>(R"({
+        1:{"type":8,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":100,"count":30,
+           "implementTime":1},
+        2:{"type":8,"skillType":1,"damageType":1,"buttleId":2,"target":1,"attackRange":100,"count":30,
+           "implementTime":1}})");
+    LoadRows<Config::ConfigCfgTarget>(
+        R"({1:{"conTypes":[3,0,1,2,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
+    LoadRows<Config::ConfigCfgBullet>(R"({
+        1:{"moveSpeed":30,"firstHurtRate":1},
+        2:{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,"aoeRangeType":1,
+           "aoeRangeWidth":3}})");
+    std::string buffs = "{0:{}";
+    for (const int attribute : {4, 5, 7, 19, 23}) {
+        buffs +=
+            fmt::format(R"(,{0}:{{"type":{0},"mathType":2,"value":1,"probability":100,"duration":1000000,)"
+                        R"("targetType":-1}})",
+                        attribute);
+    }
+    LoadRows<Config::ConfigCfgBuff>(buffs + "}");
+    LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
+}
+
+AttributeTower& AddTower(int place) {
+    BattleController& battle = BattleController::Instance();
+    auto& tower = Cast<AttributeTower>(*battle.GetTower(1, 30, 0, static_cast<float>(place), 1));
+    tower.SetPhysicalAttack(1);
+    tower.SetAttackType(1);
+    battle.AddNormalSkill(tower, 1 + place % 2, 1, -1, -1);
+    battle.AddEntity(tower);
+    return tower;
+}
+
+void AddTargets(std::int64_t count) {
+    for (std::int64_t i = 0; i < count; ++i) {
+        AttributeEnemy& monster = AddMonster();
+        monster.InitHp(1000000000);
+        monster.SetMoveSpeed(0.001f * static_cast<float>(i + 1));
+        monster.SetDefenseType(1);
+    }
+}
+
+// One frame of a busy fight, which is one logic tick: ten towers, each of which fires a bullet a tick, some
+// 300 bullets on their way, and so many monsters with five buffs each.
+void ShootingTowers(benchmark::State& state) {
+    LoadFight();
+    Start();
+    GameSettings::PVEMonsterMaxCount = INT32_MAX;
+    BattleController& battle = BattleController::Instance();
+    for (int i = 0; i < 10; ++i)
+        AddTower(i);
+    AddTargets(state.range(0));
+    battle.Logic();
+    BattleDatas& datas = BattleProxy::Instance().Datas;
+    datas.Attacks.ForEach([&](AttributeEntity& monster) {
+        for (const int id : {4, 5, 7, 19, 23})
+            BuffMgr::AddBuff(id, monster, monster, nullptr, datas);
+    });
+    Measure(state, 600, [&battle] { battle.Run({}); });
+    state.counters["bullets"] = datas.Effects.Count();
+    state.counters["buffs"] =
+        static_cast<double>(datas.Attacks.GetIndex(0)->GetBuff()->GetBuffLinkedList().size());
+    GameSettings::PVEMonsterMaxCount = 30;
+    End();
+}
+
+BENCHMARK(ShootingTowers)->Arg(60)->Arg(200)->Unit(benchmark::kMicrosecond);
+
+// Choosing targets by a tower's row, and a hit on each of 60 monsters.
+void TargetsAndHits(benchmark::State& state) {
+    LoadFight();
+    Start();
+    GameSettings::PVEMonsterMaxCount = INT32_MAX;
+    AttributeTower& tower = AddTower(0);
+    AddTargets(60);
+    BattleController::Instance().Logic();
+    BattleDatas& datas = BattleProxy::Instance().Datas;
+    PVESkill& skill = *tower.Skills->FirstNormalSkill();
+    Measure(state, 10, [&] {
+        skill.ClearAttackTargets();
+        skill.SelectTarget(tower, datas);
+        for (int i = 0; i < datas.Attacks.Count(); ++i)
+            ActionDamageEnemy::DamageBy(datas.Attacks.GetIndex(i)->ID(), nullptr, &tower, false, skill,
+                                        datas);
+    });
+    GameSettings::PVEMonsterMaxCount = 30;
+    End();
+}
+
+BENCHMARK(TargetsAndHits)->Unit(benchmark::kMicrosecond);
 
 // An hour of play without a break: monsters come and go until their ids begin anew.
 void HourOfBattle(benchmark::State& state) {

@@ -90,6 +90,15 @@ bool AttributeBullet::IsValid(BattleDatas& datas) {
     return !target || (!target->IsDead() && !target->IsDelete);
 }
 
+void AttributeBullet::OnAddDelete() {
+    if (!SourceSkill) return;
+    SourceSkill->RemoveBullect(*this);
+    if (SourceSkill->IsShowTotalDamageNow() && Source && Source->NeedShowTotalDamage()) {
+        IBattleViews::Get().ShowSkillSum(*Source, SourceSkill->SkillConfigId,
+                                         SourceSkill->PauseOnTotalDamage);
+    }
+}
+
 void AttributeBullet::Init(BattleDatas& datas) {
     ResetPosAtAttackerPos();
     ComCurve* curve = moveWay == eBulletMoveWay::Curve ? GetComp<ComCurve>() : nullptr;

@@ -61,6 +61,7 @@ public:
 
     // A tower's shot whose target has died before it appears is dropped.
     void SetAsCheckTargetDead() { mIsCheckTargetDeadWhenAdd = true; }
+    void OnAddDelete() override; // its skill forgets it
     bool IsValid(BattleDatas& datas) override;
     void Init(BattleDatas& datas) override; // begins the flight
     virtual void ResetPosAtAttackerPos();

@@ -84,6 +84,7 @@ public:
     bool IsAddEnergy = false;            // the death has been rewarded
     std::array<IAttribues*, 2> Joined{}; // the containers it stands in
     bool IsSpared = false;               // the battle may end while it lives
+    bool IsCached = false;               // it waits to go back to the factory
 
     // Components that rules read every tick; `AddComp` fills them in.
     Ref<ComCurve> Curve; // of a flight

@@ -8,8 +8,7 @@ namespace Orvan {
 
 void CacheEntityQueue::AddCacheQueue(AttributeEntity& entity, int now) {
     if (CacheQueue.empty()) mLastClearCacheQueue = now;
-    for (std::size_t i = 0; i < CacheQueue.size(); ++i) {
-        if (CacheQueue[i] != &entity) continue;
+    if (std::exchange(entity.IsCached, true)) {
         Logger::LogError(fmt::format("add error {} {}", entity.GetType().FullName(), entity.ID()));
         return;
     }
@@ -18,7 +17,10 @@ void CacheEntityQueue::AddCacheQueue(AttributeEntity& entity, int now) {
 
 void CacheEntityQueue::CheckDelete(int now) {
     if (mLastClearCacheQueue < 0 || CacheQueue.empty() || now < mLastClearCacheQueue + ClearCacheTime) return;
-    Delete();
+    // One of them, and more when they come faster than that: else the cache would grow without end.
+    constexpr std::size_t kUsual = 30;
+    for (std::size_t left = 1 + Count() / kUsual; left > 0; --left)
+        Delete();
     mLastClearCacheQueue = now;
 }
 

@@ -7,7 +7,8 @@ namespace Orvan {
 
 class AttributeEntity;
 
-// Deleted entities of one category: one of them goes back to the factory each tick, the oldest first.
+// Deleted entities of one category: one of them goes back to the factory each tick, the oldest first, and
+// more when many wait.
 class CacheEntityQueue {
 public:
     static constexpr int ClearCacheTime = 0; // frames between two of them, besides

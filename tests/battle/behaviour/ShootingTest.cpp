@@ -1,3 +1,4 @@
+#include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/Level.h"
 #include "battle/pve/entities/AttributeTower.h"
 
@@ -106,7 +107,7 @@ TEST_F(ShootingTest, TwoTowersAgainstFiveMonsters) {
 }
 
 TEST_F(ShootingTest, ABulletForTheDeadNeverAppears) {
-    PutTower(3, 100);
+    const AttributeTower& tower = PutTower(3, 100);
     AttributeEnemy& monster = PutMonster(5, 1000);
     Tick(40);
     EXPECT_EQ(mBullets, 1);
@@ -114,6 +115,7 @@ TEST_F(ShootingTest, ABulletForTheDeadNeverAppears) {
     monster.AddHp(-1000, nullptr, false); // the second one is on its way by now
     Tick(60);
     EXPECT_EQ(mBullets, 1);
+    EXPECT_LE(tower.Skills->FirstNormalSkill()->BullectList.size(), 1u);
 }
 
 TEST_F(ShootingTest, TheScriptsMayClearTheBattleAtAnyEvent) {
