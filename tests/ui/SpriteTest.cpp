@@ -1,6 +1,7 @@
 #include "UiFixture.h"
 #include "engine/ui/Text.h"
 #include "ui/ViewTool.h"
+#include "ui/binder/ComViewLoader.h"
 #include "ui/controls/GrayMgr.h"
 #include "ui/controls/SpriteMgr.h"
 #include "ui/controls/SpriteSheet.h"
@@ -97,6 +98,24 @@ TEST_F(Sprites, FramesThatComeLateKeepTheirPlace) {
     EXPECT_EQ(ShownBy(image), "fire_2");
     Step();
     EXPECT_EQ(ShownBy(image), "fire_1");
+}
+
+TEST_F(Sprites, AMaterialComesWithItsSpriteOnly) {
+    ImageEx* image = AddImage();
+    Material* own = Material::Create(Shader::Find("UI/Default"));
+    image->SetMaterial(own);
+    const auto view = std::make_shared<ComViewLoader>(&image->GetSceneObject());
+    view->AddNames("image", img_);
+    view->LoadWidget();
+    const int hash = ComViewLoader::GetHashNoLog("image");
+    view->SetImgAndNotSetMaterial(hash, "sword");
+    loader.Arrive();
+    EXPECT_EQ(ShownBy(image), "sword");
+    EXPECT_EQ(image->OwnMaterial(), own);
+    view->SetImgAndNotSetMaterial(hash, "potion");
+    view->SetImg(hash, "");
+    loader.Arrive();
+    EXPECT_FALSE(image->OwnMaterial());
 }
 
 TEST_F(Sprites, WhatIsGrayStaysSoWithItsNextSprite) {

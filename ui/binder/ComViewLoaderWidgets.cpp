@@ -34,6 +34,13 @@ Image& ImageOf(const SceneObject* object) {
     return *Ref(object->GetComponent<Image>());
 }
 
+// The material comes with the sprite, and not when the image has been given another one meanwhile.
+void SetSpriteAndMaterial(Image& target, const std::string& sprite, const Ref<Material>& material) {
+    OrvanExt::SetSpriteWithAction(&target, sprite, [image = Ref(As<ImageEx>(&target)), sprite, material] {
+        if (image && image->GetSpriteName() == sprite) image->SetMaterial(material.get());
+    });
+}
+
 template <class T> void DrawLater(SceneObject& object, int depth) {
     for (T* graphic : object.GetComponentsInChildren<T>()) {
         Material* own = Material::Copy(*graphic->GetMaterial());
@@ -295,9 +302,7 @@ void ComViewLoader::SetImgNativeSize(int hash) {
 
 void ComViewLoader::SetImgAndNotSetMaterial(int hash, const std::string& sprite) {
     auto& target = Need<Image>(img_, hash);
-    OrvanExt::SetSpriteWithAction(&target, sprite, [image = Ref(&target), material = target.OwnMaterial()] {
-        if (image) image->SetMaterial(material.get());
-    });
+    SetSpriteAndMaterial(target, sprite, target.OwnMaterial());
 }
 
 void ComViewLoader::SetImgAndMaterial(int hash, const std::string& sprite, const std::string& material) {
@@ -305,10 +310,7 @@ void ComViewLoader::SetImgAndMaterial(int hash, const std::string& sprite, const
         const auto loader = self.lock();
         Image* target = loader ? As<Image>(loader->TryGetComp(img_, hash)) : nullptr;
         if (!target) return;
-        const Ref<Material> loaded = resource ? As<Material>(resource->Obj()) : nullptr;
-        OrvanExt::SetSpriteWithAction(target, sprite, [image = Ref(target), loaded] {
-            if (image) image->SetMaterial(loaded.get());
-        });
+        SetSpriteAndMaterial(*target, sprite, resource ? As<Material>(resource->Obj()) : nullptr);
     });
 }
 
