@@ -79,8 +79,11 @@ TEST_F(MapTest, WalksAlongThePathStopAtItsEnds) {
 
 TEST_F(MapTest, EndPointsSpeak) {
     Build(6);
+    BubbleUnit bubble;
+    bubble.text = "Hold!";
+    bubble.duration = 2;
     BubbleData bubbles;
-    bubbles.AddBubbleData({.text = "Hold!", .duration = 2});
+    bubbles.AddBubbleData(bubble);
     EndPointsMgr& ends = State().Datas.EndPointsMgr;
     ends.AddBubbleEvent(&bubbles);
     EXPECT_TRUE(Battle().IsEntityHasBubble(ends.Find(1)->ID()));
