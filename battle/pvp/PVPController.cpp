@@ -52,6 +52,7 @@ void PVPController::Start(bool isWatch) {
     DatasInstance.EndTime = other.GetInt("PVPEndFrame");
     DatasInstance.IsWatchMode = isWatch;
     IsRender = true;
+    mIsSkipping = false;
     DatasInstance.Status = BattleStatus::None;
     BattleModel::Instance().SetBattleType(BattleType::PVP);
     IBattle::Running = &mHeroBattle;
@@ -77,6 +78,11 @@ void PVPController::RealStart() {
 }
 
 void PVPController::Clear() {
+    if (mIsInFrame) {
+        Logger::LogError("Clear in the middle of a frame: the battle goes when the frame is over");
+        mIsClearAsked = true;
+        return;
+    }
     EndClear();
     DatasInstance.Clear();
 }
@@ -180,7 +186,7 @@ void PVPController::UpdateState() {
         break;
     case BattleStatus::BattleRunning:
         UpdateLogic();
-        CheckIsEnd();
+        if (!IsEnd()) CheckIsEnd();
         break;
     case BattleStatus::BattleEnd:
         if (--DatasInstance.EndTime > 0) {
@@ -195,10 +201,26 @@ void PVPController::UpdateState() {
     }
 }
 
+// A script that hears of the fight may want to clear it, but entities must outlast their own step.
+class PVPController::Frame {
+public:
+    explicit Frame(PVPController& controller) : mController(controller) { mController.mIsInFrame = true; }
+    ~Frame() {
+        mController.mIsInFrame = false;
+        if (std::exchange(mController.mIsClearAsked, false)) RunGuarded([this] { mController.Clear(); });
+    }
+    Frame(const Frame&) = delete;
+    Frame& operator=(const Frame&) = delete;
+
+private:
+    PVPController& mController;
+};
+
 void PVPController::UpdateLogic() {
     if (DatasInstance.IsPauseNow()) return;
     UtilBattle::LogDebug("[updatelogic] frame ", Now(), " DatasInstance.RemainingBattleFrame  ",
                          DatasInstance.RemainingBattleFrame());
+    const Frame frame(*this);
     DatasInstance.UpdateLogic();
     if (!DatasInstance.FinalAttackAtkEntity) CheckAutoCastSkill();
     CheckAddDelayLogic();
@@ -234,7 +256,7 @@ void PVPController::ShowResult() {
     const auto result = static_cast<int>(DatasInstance.Result);
     DatasInstance.Status = BattleStatus::None;
     RunGuarded([&] { Facade::DispatchLuaCtrl(ConstCtrl::PVPBattleEnd, result); });
-    End();
+    if (IsEnd()) End(); // the scripts may have started the next one
 }
 
 void PVPController::End() {
@@ -268,7 +290,7 @@ void PVPController::AddBattleEvent(int frame, int eventType, std::string arg) {
 
 void PVPController::ExcuteEvent(const PVPBattleRecordMgr::Unit& unit, PVPDatas& datas) {
     if (IsEnd()) return;
-    unit->Run(datas);
+    RunGuarded([&] { unit->Run(datas); }); // its argument may be anything
     Facade::DispatchLuaCtrl(ConstCtrl::PVPBattleEvent, Now(), unit);
 }
 

@@ -193,6 +193,8 @@ private:
         int hp, maxHp, damageType, entityType, Camp, level;
     };
 
+    class Frame;
+
     void RealStart();
     void StartTimer();
     void RemoveTimer();
@@ -231,6 +233,7 @@ private:
 
     PVPHeroBattle mHeroBattle;
     SlotMap<int, int> mStartSkillCount; // by hero
+    bool mIsInFrame = false, mIsClearAsked = false;
     bool mIsSkipping = false;
     int mFailures = 0; // frames in a row that a skip has failed in
 };

@@ -35,6 +35,7 @@ void PVPBuffRotater::UpdateBuffEffect() {
         if (!turn.effect || !turn.isEnding || turn.effect->Now() - turn.endFrame <= kEndFrames) continue;
         turn.effect->BaseData().SetDisappear(0);
         std::erase(mBuffFxList, id);
+        if (mCurrentEffectId == id) mCurrentEffectId = 0; // or it would keep its turn
         turn = {};
         break; // one a frame
     }

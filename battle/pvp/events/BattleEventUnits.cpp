@@ -17,12 +17,8 @@ namespace {
 
 class CastAtkActiveSkill final : public BattleEventUnit {
     void Run(PVPDatas& datas) override {
-        PVPController& controller = PVPController::Instance();
         PVPEntity* hero = datas.GetRole(UtilObject::ToInt(Argument));
-        if (!hero || !hero->SkillData()) {
-            controller.IsActiveSkilling = PVPHalfPauseMgr::IsAnyHalfPausingNow();
-            return;
-        }
+        if (!hero || !hero->SkillData()) return PVPHalfPauseMgr::ReleaseLock();
         hero->SetIntData(eAttribute::HurtFrameFromActiveSkill, 0);
         PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(*hero, hero->SkillData()->ActiveSkill(), datas);
         if (PVPController::IsRender) PVPHalfPauseMgr::AddMask(hero->ID());

@@ -103,8 +103,10 @@ public:
         en.CheckAndAddComp<ComNeedIdTarget>()->needGeneralId = TruncToInt(Values[0]);
         if (!targets.GetSameSideNeedEntity(entity, datas)) return false;
         const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
-        if (!row || Values.size() < 2 || Values[1] <= -1) return true;
-        for (PVPEntity* target : targets.GetTargets(entity, row->target, datas, false)) {
+        if (!row) return true;
+        const PVPTargets selected = targets.GetTargets(entity, row->target, datas, false); // it may draw
+        if (Values.size() < 2 || Values[1] <= -1) return true;
+        for (PVPEntity* target : selected) {
             const auto source = PVPSkillMgr::GetSkill(skillId);
             BuffMgr::AddBuff(TruncToInt(Values[1]), en, *target, source.get(), datas);
         }

@@ -28,15 +28,15 @@ void PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(PVPEntity& en, PVPSkillBase* s
                         eLogType::PVP);
     }
     const bool isPausing = skill && DoSkillHalfPauseFx(en, *skill, datas);
-    if (!isPausing) {
-        // Nothing will end, so the next active skill need not wait.
-        if (mPauses.empty()) PVPController::Instance().IsActiveSkilling = false;
-        return;
-    }
+    if (!isPausing) return ReleaseLock();
     BattleModel::Instance().RunFrame(FramesOf(skill->PauseTime),
                                      [entity = &en, keep = KeepSkill(skill), &datas](const Value&) {
                                          FinishHalfPause(entity, *keep, datas);
                                      });
+}
+
+void PVPHalfPauseMgr::ReleaseLock() {
+    if (mPauses.empty()) PVPController::Instance().IsActiveSkilling = false;
 }
 
 bool PVPHalfPauseMgr::DoSkillHalfPauseFx(PVPEntity& entity, PVPSkillBase& skill, PVPDatas& datas) {

@@ -16,6 +16,7 @@ class PVPHalfPauseMgr {
 public:
     // Casts an active skill and holds the others for its pause time.
     static void CastSkillWithHalfPauseCheck(PVPEntity& en, PVPSkillBase* skill, PVPDatas& datas);
+    static void ReleaseLock(); // after a cast that came to nothing: the next active skill need not wait
     static void Clear();
 
     static bool IsAnyHalfPausingNow();

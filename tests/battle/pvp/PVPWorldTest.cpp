@@ -167,6 +167,38 @@ TEST_F(PVPWorldTest, BattlesLeaveNothingBehind) {
     EXPECT_EQ(setUp(), before);
 }
 
+// Scripts may clear the battle while it tells them something, and go on with the next one at its end.
+TEST_F(PVPWorldTest, ScriptsClearAndStartWhenTheyAreTold) {
+    std::function<void()> onEnd;
+    scripts.functions["Notify.CtrlCsToLua"] = FakeFunction([&](const ValueList& arguments) {
+        arguments.front().Get<std::int32_t>() == ConstCtrl::PVPBattleEnd ? onEnd() : pvp.Clear();
+    });
+    const int hero = AddHero(1, Attack);
+    AddHero(2, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(50);
+    Kill(hero);
+    Await([this] { return pvp.IsEnd(); });
+    EXPECT_EQ(BattleFactory::Count(), 0u);
+    EXPECT_EQ(pvp.Now(), 0);
+
+    const auto start = [this] {
+        pvp.Clear();
+        AddHero(1, Attack);
+        AddHero(1, Defense);
+        pvp.Start(false);
+    };
+    onEnd = [&] {
+        pvp.SetMaxTime(1000);
+        start();
+    };
+    pvp.SetMaxTime(10);
+    start();
+    RunTo(100);
+    EXPECT_FALSE(pvp.IsEnd());
+}
+
 TEST_F(PVPWorldTest, RefusesHeroesOutOfRange) {
     EXPECT_EQ(AddHero(6, Attack), 0);
     EXPECT_EQ(AddHero(0, Attack), 0);
