@@ -48,7 +48,7 @@ void BulletUnit::CheckRemoveBuff() {
 void PVPComBulletCollection::AddBullet(int fxId, int bulletId, float liveTime, PVPEntity& entity,
                                        PVPDatas& datas, const PVPSkillRef& skill) {
     PVPController& controller = PVPController::Instance();
-    BulletUnit& unit = mBulletCollection.emplace_back();
+    BulletUnit unit;
     unit.bullectId = bulletId;
     unit.FxEntity = controller.CreateEffectOnEntityById(entity, fxId, skill.get());
     if (unit.FxEntity) {
@@ -56,7 +56,8 @@ void PVPComBulletCollection::AddBullet(int fxId, int bulletId, float liveTime, P
         unit.FxEntity->BaseData().SetAsNotDisapear();
     }
     unit.DeleteFrame = entity.Now() + FramesOf(liveTime);
-    unit.CheckAddBuff(entity, datas);
+    unit.CheckAddBuff(entity, datas); // which may make the hero gather more
+    mBulletCollection.push_back(std::move(unit));
     const ConfigSkillRenderItem* render = skill ? skill->GetRenderConfig() : nullptr;
     if (!render) return;
     for (const SkillFxConfig& fx : render->ExtraFxList) {

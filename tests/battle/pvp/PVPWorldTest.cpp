@@ -3,6 +3,7 @@
 #include "PVPFixture.h"
 #include "battle/pvp/ai/PVPActions.h"
 #include "battle/pvp/entities/PVPCasters.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
 
 namespace Orvan {
 namespace {
@@ -197,6 +198,19 @@ TEST_F(PVPWorldTest, ScriptsClearAndStartWhenTheyAreTold) {
     start();
     RunTo(100);
     EXPECT_FALSE(pvp.IsEnd());
+}
+
+// The hero has gone meanwhile, and an elf holds the field.
+TEST_F(PVPWorldTest, CastThatComesToNothingLetsOthersCast) {
+    AddHero(1, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(50);
+    FocusMgr::SetFocus(pvp.DatasInstance.TryGetElf(Attack).ID(), 100);
+    pvp.IsActiveSkilling = true;
+    pvp.AddBattleEvent(51, static_cast<int>(ePVPBattleEvent::CastAtkActiveSkill), "99");
+    RunTo(51);
+    EXPECT_FALSE(pvp.IsActiveSkilling);
 }
 
 TEST_F(PVPWorldTest, RefusesHeroesOutOfRange) {
