@@ -8,6 +8,7 @@
 #include "battle/pve/entities/SpecialMonsters.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
+#include "core/log/Logger.h"
 #include "data/Tables.h"
 
 namespace Orvan {
@@ -174,6 +175,25 @@ namespace {
 
 using SummonRow = Config::ConfigItemCfgSummon;
 
+enum SummonType { ThrownOut = 2, AtBirthPoint = 3, AtNearestPath = 4 };
+
+// Whether the lists that say where and when reach as far as this monster.
+bool IsPlaceKnown(const ComSummon& summon, const SummonRow& row, int i) {
+    const auto reaches = [i](const auto&... lists) {
+        return i >= 0 && ((static_cast<std::size_t>(i) < lists.size()) && ...);
+    };
+    switch (row.type) {
+    case ThrownOut:
+        return summon.Owner && reaches(summon.CurPos, summon.EndPos, summon.NextIndex);
+    case AtBirthPoint:
+        return reaches(row.mapPoint, row.mapPath, row.summonTime);
+    case AtNearestPath:
+        return reaches(row.mapPath, row.summonTime);
+    default:
+        return true;
+    }
+}
+
 // At its place, on the way to the path that the row names.
 void PlaceAtPath(AttributeEntity& monster, const SummonRow& row, int i, const Vec3& place,
                  const AttackData& next) {
@@ -209,16 +229,22 @@ void BattleController::SetAttackPathInSummonAngle(AttributeEntity* attr, const C
     if (!row) return;
     const BattleMap& map = World().Map;
     const int i = index - 1;
-    switch (row->type) {
-    case 2:
+    const bool isKnown = IsPlaceKnown(summon, *row, i);
+    if (!isKnown) { // it sets out from where it was summoned
+        Logger::LogError(fmt::format("summon {} has no place for monster {}", row->name, index));
+        Follow(*attr, summon.AttackPaths, summon.AttackPathIndex);
+        attr->SetPosition(summon.SummonPos);
+    }
+    switch (isKnown ? row->type : 0) {
+    case ThrownOut:
         ThrowOut(*attr, summon, *row, i);
         break;
-    case 3: {
+    case AtBirthPoint: {
         const Vec3 place = map.GetBirthPoint(At(row->mapPoint, i) - 1);
         PlaceAtPath(*attr, *row, i, place, map.GetNearPoint(At(row->mapPath, i), place));
         break;
     }
-    case 4:
+    case AtNearestPath:
         PlaceAtPath(*attr, *row, i, summon.SummonPos,
                     map.GetClosestPoint(At(row->mapPath, i), summon.SummonPos));
         break;

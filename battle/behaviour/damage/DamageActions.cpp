@@ -112,7 +112,7 @@ void ActionDamageEnemy::OnEnter(AttributeEntity& entity, BattleDatas& datas) con
     auto* attacker = com ? AsKind<AttributeEntity>(com->Attack) : nullptr;
     if (!bullet || !attacker || !bullet->SourceSkill) return;
     const std::shared_ptr<PVESkill> skill = bullet->SourceSkill;
-    UtilBattle::PlayCamShake(skill->CamShakeIdForHit, skill->CamShakeDelayForHit);
+    BattleController::Instance().PlayCamShake(skill->CamShakeIdForHit, skill->CamShakeDelayForHit);
     const auto* row = ConfigMgr::GetBulletConfig().GetItem(bullet->ConfigId());
     if (!row) return;
     const bool knock = PRandom::CalcKnock(row->knockProbability);

@@ -162,7 +162,7 @@ bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
         if (attr.Skills) attr.Skills->AddCastCountByProbalility();
     }
     ChangeAnimation(attr);
-    UtilBattle::PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
+    BattleController::Instance().PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
     Facade::Channel(NotifyCtrl).DispatchCSAndLua(ConstCtrl::SkillCastEvent, Self(this));
     return false;
 }
@@ -319,6 +319,11 @@ void PVESkill::RemoveBullect(const AttributeEntity& bullet) {
 
 bool PVESkill::IsCheckTotalDamage() const {
     return TriggerType == eSkillCastType::Energy || (Source && Source->Is(EntityKind::ArtifactSkill));
+}
+
+bool PVESkill::IsShowTotalDamageNow() const {
+    return IsCheckTotalDamage() && std::none_of(BullectList.begin(), BullectList.end(),
+                                                [](const auto& bullet) { return bullet.get() != nullptr; });
 }
 
 // Attack speed and displays

@@ -147,8 +147,8 @@ public:
     std::span<const int> GetHitBuffs(std::span<const int> buffArr) const override;
     void AddBullect(AttributeEntity& bullet);
     void RemoveBullect(const AttributeEntity& bullet);
-    bool IsCheckTotalDamage() const; // the damage of a cast is shown as one sum
-    bool IsShowTotalDamageNow() const { return IsCheckTotalDamage() && BullectList.empty(); }
+    bool IsCheckTotalDamage() const;   // the damage of a cast is shown as one sum
+    bool IsShowTotalDamageNow() const; // once no bullet flies any more
 
     // Attack speed; needs a tower
     void EnterAttackSpeedBuff(float /*percent*/) { RefreshAttackSpeed(); }

@@ -28,7 +28,7 @@ AttributeEffect* UtilEffect::GetAttributeEffectByFxConfig(const SkillFxConfig& f
 
 AttributeEffect* UtilEffect::CreateEffect(int effectId, AttributeEntity* atk, AttributeEntity* def,
                                           int skillId, const Vec3& explosePos, float speedFactor) {
-    if (!GameSettings::IsShowBattleEffect) return nullptr;
+    if (effectId <= 0 || !GameSettings::IsShowBattleEffect) return nullptr;
     return CreateEffect(*GetAttributeEffectById(effectId), atk, def, skillId, explosePos, speedFactor);
 }
 

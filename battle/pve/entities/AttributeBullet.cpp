@@ -85,6 +85,7 @@ void AttributeBullet::SetSpeedFactor(float factor, int /*now*/) {
 }
 
 bool AttributeBullet::IsValid(BattleDatas& datas) {
+    if (!Row()) return false; // it would fly nowhere, and never end
     if (!mIsCheckTargetDeadWhenAdd || !SourceSkill || !SourceSkill->IsTowerNormalSkill) return true;
     const AttributeEntity* target = datas.GetChaseTarget(*this);
     return !target || (!target->IsDead() && !target->IsDelete);

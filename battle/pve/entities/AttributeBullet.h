@@ -61,9 +61,9 @@ public:
 
     // A tower's shot whose target has died before it appears is dropped.
     void SetAsCheckTargetDead() { mIsCheckTargetDeadWhenAdd = true; }
-    void OnAddDelete() override; // its skill forgets it
-    bool IsValid(BattleDatas& datas) override;
-    void Init(BattleDatas& datas) override; // begins the flight
+    void OnAddDelete() override;               // its skill forgets it
+    bool IsValid(BattleDatas& datas) override; // nor does one without a row appear
+    void Init(BattleDatas& datas) override;    // begins the flight
     virtual void ResetPosAtAttackerPos();
 
     virtual int CalculateTargetDamage(int curDamage, AttributeEntity& def);

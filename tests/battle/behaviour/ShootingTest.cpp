@@ -13,14 +13,17 @@ protected:
     void SetUp() override {
         Level::SetUp();
         // 1: a single shot at the nearest. 2: a volley of two bombs, for whoever is 3 to 8 units away. 3: a
-        // shot that leaves the tower half a second later.
+        // shot that leaves the tower half a second later. 4: the player's shot. 5: one without a bullet.
         LoadRows<Config::ConfigCfgSkill>(R"({
             1:{"type":2,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":10,
                "waitTime":0.5,"implementTime":0.5},
             2:{"type":21,"skillType":1,"damageType":1,"buttleId":2,"target":1,"attackRange":8,"ringRange":3,
                "count":2,"attackInterval":0.1,"waitTime":0.5,"implementTime":0.5},
             3:{"type":2,"skillType":1,"damageType":1,"buttleId":3,"target":1,"attackRange":10,
-               "waitTime":0.5,"implementTime":0.5}})");
+               "waitTime":0.5,"implementTime":0.5},
+            4:{"type":2,"skillType":9,"damageType":1,"buttleId":1,"castType":2,"attackRange":10,
+               "waitTime":10,"implementTime":3},
+            5:{"type":2,"skillType":1,"buttleId":99,"target":1,"attackRange":10}})");
         LoadRows<Config::ConfigCfgTarget>(
             R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
         LoadRows<Config::ConfigCfgBullet>(R"({
@@ -63,7 +66,9 @@ protected:
         mBullets += entity.Is(EntityKind::Bullet);
     }
 
-    int mDeaths = 0, mBullets = 0;
+    void ShowSkillSum(AttributeEntity&, int, bool) override { ++mSums; }
+
+    int mDeaths = 0, mBullets = 0, mSums = 0;
     int mClearAfter = 0; // events; the scripts end the battle then
 };
 
@@ -116,6 +121,22 @@ TEST_F(ShootingTest, ABulletForTheDeadNeverAppears) {
     Tick(60);
     EXPECT_EQ(mBullets, 1);
     EXPECT_LE(tower.Skills->FirstNormalSkill()->BullectList.size(), 1u);
+}
+
+TEST_F(ShootingTest, TheLastBulletOfAnActiveSkillShowsItsDamage) {
+    AttributeTower& tower = PutTower(5, 100);
+    Battle().AddActiveSkillByTower(tower, 4, 0, 0, 0, 1, 1);
+    tower.SetCurEnergy(10);
+    AttributeEnemy& monster = PutMonster(5, 1000);
+    Tick(5);
+    EXPECT_EQ(mBullets, 0) << "a bullet without a row would never end";
+    ASSERT_TRUE(tower.CurActiveSkill());
+    tower.CurActiveSkill()->SetAttackTarget(monster);
+    Battle().OnCastActiveSkill(tower, {});
+    EXPECT_EQ(mSums, 0);
+    Tick(60);
+    EXPECT_EQ(monster.Hp(), 900);
+    EXPECT_EQ(mSums, 1) << "while the cast still lasts";
 }
 
 TEST_F(ShootingTest, TheScriptsMayClearTheBattleAtAnyEvent) {

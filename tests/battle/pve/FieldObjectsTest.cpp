@@ -219,6 +219,13 @@ TEST_F(FieldObjectsTest, SummonedMonstersComeOutOfTheirOwner) {
     EXPECT_EQ(Battle().GetCurUndeadMonsterNum(), 2);
     Tick(16);
     EXPECT_NEAR(monster.PosCurrent().x, 3, 0.25f);
+
+    AttributeEnemy& unplaced = MakeMonster(); // the lists end before it
+    summon.SummonPos = {2, 0, 0};
+    Battle().SetAttackPathInSummonAngle(&unplaced, summon, 2);
+    Tick(3);
+    EXPECT_EQ(Battle().GetCurUndeadMonsterNum(), 3);
+    EXPECT_GT(unplaced.PosCurrent().x, 2) << "it walks on from where it was summoned";
 }
 
 } // namespace
