@@ -3,13 +3,12 @@
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/UtilBattle.h"
 #include "core/log/Logger.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/Facade.h"
 
 namespace Orvan {
 
@@ -127,7 +126,7 @@ void PVPController::CastArtifactSkill() {
 }
 
 void PVPController::_castArtifactSkill(int side) {
-    if (IsRender) Facade::DispatchLuaView(ConstView::OnPVPCastArtifactSkill, side);
+    if (IsRender) PVPNotices::ToView(ConstView::OnPVPCastArtifactSkill, side);
     CastEvent(ePVPBattleEvent::CastArtifactSkill, ToText(side));
 }
 

@@ -4,6 +4,7 @@
 
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
@@ -14,8 +15,6 @@
 #include "core/log/Guard.h"
 #include "core/log/Logger.h"
 #include "core/modules/ConstApp.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/Facade.h"
 #include "data/ConfigMgr.h"
 #include "data/ConfigOther.h"
 #include "engine/EngineTime.h"
@@ -69,7 +68,7 @@ void PVPController::RealStart() {
     DatasInstance.mPauseCount = 1;
     DatasInstance.Status = BattleStatus::BattleRunning;
     Resume();
-    Facade::DispatchLuaView(ConstView::OnPVPRealStart);
+    PVPNotices::ToView(ConstView::OnPVPRealStart);
     const float delay = Config::ConfigMgr::GetOtherConfig().GetFloat("PVPDelayCaptureStartSkillEffect");
     if (delay > 0) {
         BattleModel::Instance().RunFrame(FramesOf(delay),
@@ -255,7 +254,7 @@ void PVPController::ShowResult() {
     PVPRenderCtrl::Instance().ClearCamRes();
     const auto result = static_cast<int>(DatasInstance.Result);
     DatasInstance.Status = BattleStatus::None;
-    RunGuarded([&] { Facade::DispatchLuaCtrl(ConstCtrl::PVPBattleEnd, result); });
+    PVPNotices::ToCtrl(ConstCtrl::PVPBattleEnd, result);
     if (IsEnd()) End(); // the scripts may have started the next one
 }
 
@@ -291,7 +290,7 @@ void PVPController::AddBattleEvent(int frame, int eventType, std::string arg) {
 void PVPController::ExcuteEvent(const PVPBattleRecordMgr::Unit& unit, PVPDatas& datas) {
     if (IsEnd()) return;
     RunGuarded([&] { unit->Run(datas); }); // its argument may be anything
-    Facade::DispatchLuaCtrl(ConstCtrl::PVPBattleEvent, Now(), unit);
+    PVPNotices::ToCtrl(ConstCtrl::PVPBattleEvent, Now(), unit);
 }
 
 bool PVPController::CheckIsLastDead(PVPEntity& attack, const PVPEntity& defenseDead) {
@@ -330,7 +329,7 @@ void PVPController::CaptureStartSkillEffect() {
             mStartSkillCount.Set(id, static_cast<int>(skills.size()));
         }
     }
-    Facade::DispatchLuaView(ConstView::OnCaptureStartSkillEffect);
+    PVPNotices::ToView(ConstView::OnCaptureStartSkillEffect);
 }
 
 } // namespace Orvan

@@ -37,8 +37,8 @@ public:
     bool IsActiveSkilling = false;    // an active skill was asked for: no other is until its half pause ends
 
     void Start(bool isWatch); // watching: all casts come from the recorded events
-    void Clear();
-    void Pause(); // counted
+    void Clear();             // at the end of the frame, if one is running
+    void Pause();             // counted
     void Resume();
     // Finishes the battle without showing it; false when it cannot.
     bool Skip();

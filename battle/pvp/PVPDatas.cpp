@@ -7,12 +7,11 @@
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/grid/PVPStation.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "core/log/Logger.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/Facade.h"
 #include "core/util/UtilMath.h"
 
 namespace Orvan {
@@ -241,7 +240,7 @@ int PVPDatas::RemainingBattleFrame() const {
 
 void PVPDatas::AddEnergyForAtkSide(int count) {
     EnergyForAtkSide = std::clamp(EnergyForAtkSide + count, 0, ConstPVP::MaxEnergyCount);
-    Facade::DispatchLuaView(ConstView::OnEnergyChange);
+    PVPNotices::ToView(ConstView::OnEnergyChange);
 }
 
 void PVPDatas::AddEnergyForDefSide(int count) {
@@ -250,7 +249,7 @@ void PVPDatas::AddEnergyForDefSide(int count) {
 
 void PVPDatas::UseEnergyForAtkSide(int count) {
     EnergyForAtkSide -= count;
-    Facade::DispatchLuaView(ConstView::OnEnergyChange);
+    PVPNotices::ToView(ConstView::OnEnergyChange);
 }
 
 void PVPDatas::CheckEnergyRecover() {

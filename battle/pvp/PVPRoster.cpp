@@ -4,12 +4,11 @@
 #include "battle/pvp/ai/PVPAI.h"
 #include "battle/pvp/entities/PVPComponents.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/grid/PVPComMove.h"
 #include "battle/pvp/grid/PVPStation.h"
 #include "battle/shared/UtilGrid.h"
 #include "core/log/Logger.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/Facade.h"
 #include "data/ConfigMgr.h"
 #include "data/ConfigOther.h"
 
@@ -131,8 +130,7 @@ void PVPController::CheckDeleteLogic() {
 }
 
 void PVPController::OnHeroDead(PVPEntityRole& hero) {
-    Facade::DispatchLuaCtrl(ConstCtrl::PVPHeroDie, static_cast<int>(hero.Side()),
-                            hero.StationItem->Order + 1);
+    PVPNotices::ToCtrl(ConstCtrl::PVPHeroDie, static_cast<int>(hero.Side()), hero.StationItem->Order + 1);
     CheckAddDelayLogic();
     if (!hero.IsCanReborn()) return;
     DatasInstance.DeadRoleList.push_back(&hero);

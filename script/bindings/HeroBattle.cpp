@@ -1,4 +1,5 @@
 #include "battle/hud/cast/PVPEditTouchMgr.h"
+#include "battle/pve/Bubbles.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
@@ -33,8 +34,13 @@ const Binding kController("Orvan", [](const Module& orvan) {
                  &P::SetRoleResPath, &P::SetRoleConfigId, &P::SetRoleDamageType, &P::SetRoleScaleAndBoss,
                  &P::SetRolePos, &P::SetRoleSearchRange, &P::SetRoleUnHurt, &P::SetRolePenetration,
                  &P::SetRoleAtkSpeed, &P::SetRolePhyDef, &P::SetRoleMagDef, &P::SetRoleCritFactor,
-                 &P::SetTalentSkillProbability, &P::SetRoleEscapeBubble, &P::SetRoleRandomBubble,
-                 &P::SetDataByID>()
+                 &P::SetTalentSkillProbability, &P::SetDataByID>()
+        .bind<[](P& pvp, int id, const std::shared_ptr<BubbleUnit>& bubble) {
+            pvp.SetRoleEscapeBubble(id, bubble);
+        }>("SetRoleEscapeBubble")
+        .bind<[](P& pvp, int id, const std::shared_ptr<BubbleData>& bubbles, float interval) {
+            pvp.SetRoleRandomBubble(id, bubbles, interval);
+        }>("SetRoleRandomBubble")
         .members<&P::GetDataByID, &P::GetHpPercent, &P::GetCurHp, &P::GetMaxHp, &P::GetRoleId,
                  &P::IsReserveHeroInBattle, &P::IsEntityBeKnocking, &P::IsEntityTurnSheep,
                  &P::GetExecutingBuffCount, &P::GetExecutingBuffLeftTime, &P::GetExecutingBuffId,

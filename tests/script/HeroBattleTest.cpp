@@ -79,7 +79,7 @@ TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
         ASSERT_THAT(line, StartsWith("match: "));
     ASSERT_EQ(log.size(), 12u);
     EXPECT_THAT(log.front(), HasSubstr("team won after"));
-    EXPECT_THAT(log.back(), HasSubstr("it ended alike"));
+    EXPECT_THAT(log.back(), HasSubstr(", it ended alike"));
     EXPECT_THAT(log.back(), Not(HasSubstr(" 0 casts")));
 }
 
@@ -122,6 +122,9 @@ TEST_F(HeroBattleTest, BadCallsDoNoHarm) {
         {"pvp:AddSkill(a)", "Orvan.PVPController.AddSkill: 3 arguments expected, got 2"},
         {"pvp:AddElfSkill(7, 101)", "pvp side error"},
         {"pvp:AddArtifactSkill(101, -1, 5)", "pvp side error"},
+        {"pvp:SetRoleEscapeBubble(a, pvp)",
+         "Orvan.PVPController.SetRoleEscapeBubble: argument 3: Orvan.BubbleUnit expected, got "
+         "Orvan.PVPController"},
         {"U.GetPVPDamage(nil)", "no table for the damage"},
     };
     Do(R"(
@@ -169,23 +172,27 @@ TEST_F(HeroBattleTest, BadCallsDoNoHarm) {
     EXPECT_TRUE(Do<bool>("return pvp:IsWin() and pvp:GetCurHp(1, 1) == 0"));
 }
 
-// Scripts hear of events in the middle of a frame.
-TEST_F(HeroBattleTest, ListenersCanEndTheFight) {
-    for (const char* event : {"PVPHeroDie", "PVPBattleEvent", "PVPBattleEnd"}) {
-        Do(std::string("event = '") + event + "'");
-        Do(R"(
+TEST_F(HeroBattleTest, FaultyListenersDontChangeTheFight) {
+    Do(R"(
+        ends = {}
+        function fight()
             pvp:Clear()
-            isOver = false
             pvp:AddSkill(hero(1, 0), 102)
             hero(1, 1)
             pvp:AddBattleEvent(60, 6, "1")
-            Notify.Listen(event, function() isOver = true pvp:Clear() end)
-            pvp:Start(false))");
-        Await([&] { return Do<bool>("return isOver"); });
-        Tick(10);
-        EXPECT_TRUE(PVPController::Instance().IsEnd()) << event;
-        Do("Notify.Listen(event, nil)");
-    }
+            pvp:Start(false)
+        end
+        Notify.Listen("PVPBattleEvent", function() error("no such sound") end)
+        Notify.Listen("PVPHeroDie", function() error("no such picture") end)
+        Notify.Listen("PVPBattleEnd", function()
+            ends[#ends + 1] = pvp.Now
+            if #ends == 1 then fight() end
+        end)
+        fight())");
+    Await([&] { return Do<int>("return #ends") == 2; });
+    Do("assert(pvp:IsWin() and ends[1] == ends[2] and ends[1] > 60)");
+    EXPECT_THAT(log, Contains(HasSubstr("no such sound")).Times(2));
+    EXPECT_THAT(log, Contains(HasSubstr("no such picture")).Times(2));
 }
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/ComHitBomb.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/passive/PassiveTriggers.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
@@ -15,8 +16,6 @@
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/Facade.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -300,7 +299,7 @@ void Hit::RunTriggers(int dealt) {
     if (dealt > 0) {
         defender.QueueTrigger<PassiveHurtTrigger>();
         if (defender.Side() == eBattleSide::Attack) {
-            Facade::DispatchLuaView(ConstView::OnPVPRoleGetDamage, defender.ID(), defender.ConfigId);
+            PVPNotices::ToView(ConstView::OnPVPRoleGetDamage, defender.ID(), defender.ConfigId);
         }
     }
     if (defender.IsDead()) {

@@ -1,12 +1,11 @@
 #include "battle/pvp/entities/PVPCasters.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/shared/PVPRndUtil.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/Facade.h"
 #include "data/Tables.h"
 
 namespace Orvan {
@@ -119,7 +118,7 @@ void PVPElf::CastSkill(int skillID, const Vec3& pos) {
         argument += "_" + ToText7(std::floor(value * 10000));
     PVPController::Instance().CastEvent(ePVPBattleEvent::CastElfSkill, argument);
     if (PVPController::IsRender) {
-        Facade::DispatchLuaView(ConstView::OnPVPCastElfSkill, ID(), skillID, argument);
+        PVPNotices::ToView(ConstView::OnPVPCastElfSkill, ID(), skillID, argument);
     }
 }
 

@@ -2,11 +2,10 @@
 
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPCasters.h"
+#include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "core/log/Logger.h"
-#include "core/modules/EventKeys.h"
-#include "core/modules/Facade.h"
 #include "core/util/UtilObject.h"
 
 namespace Orvan {
@@ -30,8 +29,8 @@ class ShowAtkSkillInfo final : public BattleEventUnit {
         const PVPEntity* hero =
             PVPController::IsRender ? datas.GetRole(UtilObject::ToInt(Argument)) : nullptr;
         if (!hero) return;
-        Facade::DispatchLuaView(ConstView::OnPVPCastActiveSkill, hero->ID(), hero->ConfigId,
-                                static_cast<int>(hero->Side()));
+        PVPNotices::ToView(ConstView::OnPVPCastActiveSkill, hero->ID(), hero->ConfigId,
+                           static_cast<int>(hero->Side()));
     }
 };
 

@@ -17,78 +17,72 @@ local teams = { -- who stands where: `PVP_POS_DATA` in Config/ConfigOther.txt ha
     {name = "blue", "knight", "knight", "archer", "archer", "priest"},
 }
 
--- The damage is counted by this number of a hero.
-local function numberOf(team, place) return team * 100 + place end
-
-local function enter(pvp, team, place)
-    local hero = heroes[teams[team][place]]
-    local id = pvp:AddGenerals(place, team - 1, hero.attack, 0, 9000, 800, 0.1, 0, hero.hp, hero.hp, 0,
-        hero.damage, 0, 1, 1)
-    pvp:SetRoleConfigId(id, numberOf(team, place))
-    pvp:AddSkill(id, hero.skill)
-    pvp:AddSkill(id, hero.active)
+-- Calls `call` with the team and place of each hero, and with its name.
+local function forEachHero(call)
+    for team, members in ipairs(teams) do
+        for place, name in ipairs(members) do call(team, place, name) end
+    end
 end
 
--- Gives the outcome of a match: the same for the same seed. `record`: the casts of an earlier one, which is
--- then watched. To be called in a routine.
-local function fight(seed, record)
-    local pvp = UtilLua.GetPVP()
+-- The battle counts a hero's damage under this number.
+local function numberOf(team, place) return team * 100 + place end
+
+local function setUp(pvp, seed)
     pvp:Clear()
     pvp:SetRndSeed(seed)
     pvp:SetMaxTime(UtilLua.GetFrameByTime(90))
-    for team in ipairs(teams) do
-        for place in ipairs(teams[team]) do enter(pvp, team, place) end
-    end
+    pvp:SetAutoFight(true) -- the first team casts by itself, too
+    forEachHero(function(team, place, name)
+        local hero = heroes[name]
+        local id = pvp:AddGenerals(place, team - 1, hero.attack, 0, 9000, 800, 0.1, 0, hero.hp, hero.hp, 0,
+            hero.damage, 0, 1, 1)
+        pvp:SetRoleConfigId(id, numberOf(team, place))
+        pvp:AddSkill(id, hero.skill)
+        pvp:AddSkill(id, hero.active)
+    end)
+end
+
+-- The outcome in lines of text.
+local function describe(pvp, seconds)
+    local damage = {}
+    UtilLua.GetPVPDamage(damage)
+    local lines = {("the %s team won after %.1f seconds"):format(teams[pvp:IsWin() and 1 or 2].name, seconds)}
+    forEachHero(function(team, place, name)
+        lines[#lines + 1] = ("the %s %s did %d damage, %d hit points left"):format(teams[team].name, name,
+            damage[numberOf(team, place)] or 0, pvp:GetCurHp(team - 1, place))
+    end)
+    return lines
+end
+
+-- Gives the outcome and a record of all casts. With the record of an earlier fight, that one is watched.
+local function fight(seed, record)
+    local pvp = UtilLua.GetPVP()
+    setUp(pvp, seed)
     for _, cast in ipairs(record or {}) do pvp:AddBattleEvent(cast.frame, cast.type, cast.argument) end
 
-    local outcome = {casts = {}, damage = {}, hp = {}}
+    local outcome, casts = nil, {}
     Notify.Listen("PVPBattleEvent", function(frame, event)
-        table.insert(outcome.casts, {frame = frame, type = event.Type, argument = event.Argument})
+        casts[#casts + 1] = {frame = frame, type = event.Type, argument = event.Argument}
     end)
     Notify.Listen("PVPBattleEnd", function()
-        outcome.winner, outcome.frames = pvp:IsWin() and 1 or 2, pvp.Now
+        outcome = describe(pvp, pvp.Now / UtilLua.GetFramePerSecond())
     end)
-    pvp:SetAutoFight(true)                           -- the first team casts by itself, too
-    pvp:SetJumpFrame(UtilLua.GetFrameByTime(600))    -- fast; without it, the match takes its time
+    pvp:SetJumpFrame(UtilLua.GetFrameByTime(90)) -- 30 times as fast until then
     pvp:Start(record ~= nil)
-    repeat Routine.Wait() until outcome.winner
+    repeat Routine.Wait() until outcome
 
     Notify.Listen("PVPBattleEvent", nil)
     Notify.Listen("PVPBattleEnd", nil)
-    UtilLua.GetPVPDamage(outcome.damage)
-    for team in ipairs(teams) do
-        for place in ipairs(teams[team]) do
-            outcome.hp[numberOf(team, place)] = pvp:GetCurHp(team - 1, place)
-        end
-    end
     pvp:SetJumpFrame(0)
-    pvp:Clear() -- all heroes are gone; the next match can be set up
-    return outcome
-end
-
-local function isSame(a, b)
-    if a.winner ~= b.winner or a.frames ~= b.frames then return false end
-    for team in ipairs(teams) do
-        for place in ipairs(teams[team]) do
-            local hero = numberOf(team, place)
-            if a.damage[hero] ~= b.damage[hero] or a.hp[hero] ~= b.hp[hero] then return false end
-        end
-    end
-    return true
+    pvp:Clear() -- all heroes are gone; the next fight can be set up
+    return outcome, casts
 end
 
 -- Plays the match and watches it again. To be called in a routine.
 function HeroMatch.Play()
-    local match = fight(7)
-    print(("match: the %s team won after %.1f seconds"):format(teams[match.winner].name,
-        match.frames / UtilLua.GetFramePerSecond()))
-    for team, members in ipairs(teams) do
-        for place, hero in ipairs(members) do
-            print(("match: the %s %s did %d damage"):format(members.name, hero,
-                match.damage[numberOf(team, place)] or 0))
-        end
-    end
-    local again = fight(7, match.casts)
-    print(("match: watched again, %d casts: it ended %s"):format(#match.casts,
-        isSame(match, again) and "alike" or "differently"))
+    local outcome, casts = fight(7)
+    for _, line in ipairs(outcome) do print("match: " .. line) end
+    local again = fight(7, casts)
+    local how = table.concat(outcome) == table.concat(again) and "alike" or "differently"
+    print(("match: watched again with its %d casts, it ended %s"):format(#casts, how))
 end
