@@ -74,7 +74,8 @@ protected:
             1:{"name":"summon","type":20,"summonId":1,"target":2,"limitOfReleaseTimes":1,"attackRange":9},
             2:{"name":"gate","type":10,"gateID":1,"target":2,"limitOfReleaseTimes":1,"attackRange":9},
             3:{"name":"aimed","type":2,"skillType":9,"skillTriggerType":7,"castType":1,"damageType":1,
-               "target":1,"buttleId":1,"attackRange":30,"waitTime":50,"implementTime":0.5,"maskTime":2}})");
+               "target":1,"buttleId":1,"attackRange":30,"waitTime":50,"implementTime":0.5,"maskTime":2},
+            4:{"name":"shown","effect":[5,9999,0,5]}})");
         sScripts = std::make_unique<GameScripts>();
         sScripts->Do(kLevel);
     }
@@ -142,6 +143,37 @@ TEST_F(TowerBattleTest, ABattleClearedInTheMiddleOfASkillLeavesNothingToTheNext)
     EXPECT_EQ(Do<int>("return #summoned"), 6);
     EXPECT_EQ(Do<int>("return battle:GetBrushMonsterNum()"), 7);
     EXPECT_THAT(mLog, testing::IsEmpty());
+}
+
+TEST_F(TowerBattleTest, WrongCallsAreScriptErrorsAndTheBattleGoesOn) {
+    Do("build() foe = make(1, 100, 6) hero = tower()");
+    const std::pair<const char*, const char*> kCalls[] = {
+        {"battle:SetEnemyData(nil, 0, 1, 0, nil)", "null object"},
+        {"battle:SetEnemyData(hero, 0, 1, 0, nil)", "Orvan.AttributeTower is not a Orvan.AttributeEnemy"},
+        {"battle:SetMap()", "2 arguments expected, got 1"},
+        {"battle:AddNormalSkill(hero, 'x', 1, -1, -1)", "number expected"},
+        {"battle:GetEndPointPathIndex(1)", "index 1 of 1"},
+        {"state.DamageRecord:GetMonsterKillId(0)", "index 0 of 0"},
+        {"battle:Clear() hero:SetHp(1)", "null object"},
+    };
+    for (const auto& [call, error] : kCalls)
+        EXPECT_THAT(sScripts->ErrorOf(call), testing::HasSubstr(error)) << call;
+
+    Do(R"(
+        build()
+        assert(battle:SetEnemyData(make(1, 100, 6), 0, 77, 0, nil) == nil) -- there is no such path
+        battle:SetEnemyData(make(1, 100, 6), 0, 1, 0, nil)
+        battle:StartBattle())");
+    Tick(10);
+    EXPECT_EQ(Do<int>("return battle:GetCurUndeadMonsterNum()"), 1);
+}
+
+TEST_F(TowerBattleTest, CollectsWhatASkillShows) {
+    Do(R"(
+        U.ClearSkillResList()
+        U.AddSkillResList(4)
+        assert(U.GetSkillResCount() == 2 and U.GetSkillRes(0) == U.GetSkillRes(1)))");
+    EXPECT_THAT(Do<std::string>("return U.GetSkillRes(0)"), testing::HasSubstr("5"));
 }
 
 } // namespace
