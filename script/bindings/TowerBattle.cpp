@@ -111,6 +111,21 @@ const Binding kController("Orvan", [](const Module& orvan) {
         .members<&B::RemoveTimer>();
 });
 
+BubbleUnit Bubble(const std::string& text, float duration, const std::string& icon, int scaleX, float offsetX,
+                  float offsetY, float posXText, float posYText, float width) {
+    BubbleUnit unit;
+    unit.text = text;
+    unit.duration = duration;
+    unit.icon = icon;
+    unit.scaleX = scaleX;
+    unit.offsetX = offsetX;
+    unit.offsetY = offsetY;
+    unit.poxXText = posXText;
+    unit.poxYText = posYText;
+    unit.widthText = width;
+    return unit;
+}
+
 const Binding kEffects("Orvan", [](const Module& orvan) {
     orvan.Class<B>()
         .members<&B::AddEffectPool, &B::AddAnimEffect, &B::ShowEffectAtStartPoint, &B::CreateEffectLua,
@@ -123,29 +138,16 @@ const Binding kEffects("Orvan", [](const Module& orvan) {
         .bind<[](B& battle, const std::string& text, float duration, bool isDeadDisappear, int id,
                  const std::string& icon, int scaleX, float offsetX, float offsetY, float posXText,
                  float posYText, float width, const std::optional<std::string>& otherPath) {
-            BubbleUnit unit;
-            unit.text = text;
-            unit.duration = duration;
-            unit.icon = icon;
-            unit.scaleX = scaleX;
-            unit.offsetX = offsetX, unit.offsetY = offsetY;
-            unit.poxXText = posXText, unit.poxYText = posYText;
-            unit.widthText = width;
+            BubbleUnit unit =
+                Bubble(text, duration, icon, scaleX, offsetX, offsetY, posXText, posYText, width);
             unit.otherPath = otherPath.value_or("");
             battle.GenBubble(unit, isDeadDisappear, id);
         }>("GenBubble")
         .bind<[](B& battle, const std::string& text, float duration, const std::string& icon, int scaleX,
                  float offsetX, float offsetY, float posXText, float posYText, float width, float x, float y,
                  float z) {
-            BubbleUnit unit;
-            unit.text = text;
-            unit.duration = duration;
-            unit.icon = icon;
-            unit.scaleX = scaleX;
-            unit.offsetX = offsetX, unit.offsetY = offsetY;
-            unit.poxXText = posXText, unit.poxYText = posYText;
-            unit.widthText = width;
-            battle.GenBubbleInPos(unit, {x, y, z});
+            battle.GenBubbleInPos(
+                Bubble(text, duration, icon, scaleX, offsetX, offsetY, posXText, posYText, width), {x, y, z});
         }>("GenBubbleInPos");
 });
 
