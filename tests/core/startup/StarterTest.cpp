@@ -234,6 +234,21 @@ TEST_F(StarterTest, ABundleLostByAnUpdateComesBackWhenTheServerDoes) {
     server.Fail("/NewManifest.txt", 1);
     EXPECT_GE(update(), 32) << "a failed request is made again after a second";
     EXPECT_TRUE(UtilFile::IsExistFile(stored) && UtilFile::ReadFileContent(stored) == good);
+
+    // Nothing is asked for before the list of what will change is on the disk.
+    content.Write("UI/Login/LoginView.prefab", R"({"name": "NewerView"})");
+    content.Pack(mFolder + "/server");
+    offer(TextOf(mFolder + "/server/NewManifest.txt"));
+    std::filesystem::create_directory(mManifest +
+                                      ".new"); // fails the first attempt to write, and goes with it
+    GameRun game(content.Package(), mDevice, eStarterTag::Normal);
+    game.Await([&] {
+        Accept();
+        return game.Find("AsyncDownload");
+    });
+    EXPECT_TRUE(game.Find("cannot write " + mManifest));
+    EXPECT_THAT(TextOf(mManifest),
+                testing::HasSubstr(std::string("ui/login.vexel3d,") + ManifestModel::NoMD5));
 }
 
 TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
