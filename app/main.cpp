@@ -67,7 +67,7 @@ Options ReadOptions(int argc, char** argv) {
         } else if (option.starts_with(kWeb)) {
             options.web = option.substr(kWeb.size());
             if (!options.web.starts_with("http://") && !options.web.starts_with("https://"))
-                throw FormatError("not a web address: " + options.web);
+                throw FormatError("not an http:// or https:// address: " + options.web);
         } else if (option.starts_with(kDevice)) {
             options.device = option.substr(kDevice.size());
             if (options.device.empty()) throw FormatError("--device needs a folder");

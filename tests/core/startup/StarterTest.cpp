@@ -249,6 +249,7 @@ TEST_F(StarterTest, ABundleLostByAnUpdateComesBackWhenTheServerDoes) {
     EXPECT_TRUE(game.Find("cannot write " + mManifest));
     EXPECT_THAT(TextOf(mManifest),
                 testing::HasSubstr(std::string("ui/login.vexel3d,") + ManifestModel::NoMD5));
+    game.Await([] { return GameSettings::IsStarter(); });
 }
 
 TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
