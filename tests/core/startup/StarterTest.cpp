@@ -239,16 +239,16 @@ TEST_F(StarterTest, ABundleLostByAnUpdateComesBackWhenTheServerDoes) {
     content.Write("UI/Login/LoginView.prefab", R"({"name": "NewerView"})");
     content.Pack(mFolder + "/server");
     offer(TextOf(mFolder + "/server/NewManifest.txt"));
-    std::filesystem::create_directory(mManifest +
-                                      ".new"); // fails the first attempt to write, and goes with it
+    // This fails the first attempt to write it, and goes with that.
+    std::filesystem::create_directory(mManifest + ".new");
     GameRun game(content.Package(), mDevice, eStarterTag::Normal);
     game.Await([&] {
         Accept();
         return game.Find("AsyncDownload");
     });
     EXPECT_TRUE(game.Find("cannot write " + mManifest));
-    EXPECT_THAT(TextOf(mManifest),
-                testing::HasSubstr(std::string("ui/login.vexel3d,") + ManifestModel::NoMD5));
+    const std::string marked = std::string("ui/login.vexel3d,") + ManifestModel::NoMD5 + ",";
+    EXPECT_THAT(TextOf(mManifest), testing::HasSubstr(marked));
     game.Await([] { return GameSettings::IsStarter(); });
 }
 
