@@ -3,7 +3,7 @@
 #include <atomic>
 #include <cstdio>
 
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 

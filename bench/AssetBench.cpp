@@ -6,12 +6,12 @@
 #include "base/File.h"
 #include "core/content/ManifestModel.h"
 #include "engine/Application.h"
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
-#include "io/AssetBundleMgr.h"
-#include "io/AssetMgr.h"
-#include "io/BundlePacker.h"
-#include "io/ManifestMgr.h"
+#include "engine/device/Console.h"
+#include "io/assets/AssetBundleMgr.h"
+#include "io/assets/AssetMgr.h"
+#include "io/assets/BundlePacker.h"
+#include "io/assets/ManifestMgr.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {

@@ -2,7 +2,7 @@
 
 #include "Memory.h"
 #include "core/Main.h"
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 #include "support/Fight.h"
 
 namespace Orvan {

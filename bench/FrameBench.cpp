@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "Memory.h"
-#include "io/BufferQueue.h"
-#include "io/PacketParser.h"
+#include "io/net/BufferQueue.h"
+#include "io/net/PacketParser.h"
 
 namespace Orvan {
 namespace {

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/Camera.h"
 #include "engine/EngineLoop.h"
-#include "engine/Mesh.h"
 #include "engine/SceneObject.h"
+#include "engine/assets/Mesh.h"
 #include "engine/render/Picture.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -1,7 +1,7 @@
 #include "data/ConfigSkillBulletCurve.h"
 
 #include "base/Number.h"
-#include "io/GameMgr.h"
+#include "io/assets/GameMgr.h"
 
 namespace Orvan {
 

@@ -2,7 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Text.h"
-#include "io/GameMgr.h"
+#include "io/assets/GameMgr.h"
 
 namespace Orvan {
 

@@ -4,7 +4,7 @@
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
 #include "core/log/Logger.h"
-#include "io/GameMgr.h"
+#include "io/assets/GameMgr.h"
 
 namespace Orvan::Config {
 

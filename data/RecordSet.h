@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/log/Logger.h"
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 
 namespace Orvan {
 

@@ -1,6 +1,6 @@
 #include "engine/EngineWorld.h"
 
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "base/Text.h"
-#include "engine/AssetBundle.h"
-#include "engine/BuiltinResources.h"
-#include "engine/Console.h"
 #include "engine/EngineWorld.h"
+#include "engine/assets/AssetBundle.h"
+#include "engine/assets/BuiltinResources.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 namespace {

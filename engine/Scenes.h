@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Assets.h"
-#include "engine/Loading.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Loading.h"
 
 namespace Orvan {
 

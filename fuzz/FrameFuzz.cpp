@@ -1,6 +1,6 @@
-#include "engine/Console.h"
-#include "io/BufferQueue.h"
-#include "io/PacketParser.h"
+#include "engine/device/Console.h"
+#include "io/net/BufferQueue.h"
+#include "io/net/PacketParser.h"
 
 using namespace Orvan;
 

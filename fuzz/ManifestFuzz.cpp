@@ -1,5 +1,5 @@
 #include "core/content/ManifestModel.h"
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 
 using namespace Orvan;
 

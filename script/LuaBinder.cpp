@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
+#include "engine/device/Console.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan {

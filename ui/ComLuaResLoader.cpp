@@ -1,8 +1,8 @@
 #include "ui/ComLuaResLoader.h"
 
-#include "io/AssetMgr.h"
-#include "io/GameMgr.h"
-#include "io/ModelPoolMgr.h"
+#include "io/assets/AssetMgr.h"
+#include "io/assets/GameMgr.h"
+#include "io/assets/ModelPoolMgr.h"
 
 namespace Orvan {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
 
 namespace Orvan {
 

@@ -6,7 +6,7 @@
 #include "core/log/Guard.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/EventMgr.h"
-#include "io/GameMgr.h"
+#include "io/assets/GameMgr.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "ui/ViewMgr.h"

@@ -2,7 +2,7 @@
 
 #include "core/modules/Mediator.h"
 #include "data/ConfigModule.h"
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
 #include "ui/CanvasTag.h"
 #include "ui/LuaPanel.h"
 

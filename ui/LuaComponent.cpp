@@ -1,7 +1,7 @@
 #include "ui/LuaComponent.h"
 
-#include "engine/Camera.h"
-#include "engine/Input.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/UiScene.h"
 #include "platform/GameSettings.h"
 #include "ui/binder/ComViewLoader.h"

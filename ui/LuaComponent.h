@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/modules/BaseMono.h"
-#include "engine/Collider.h"
+#include "engine/scene/Collider.h"
 
 namespace Orvan {
 

@@ -4,8 +4,8 @@
 #include "core/ThreadQueue.h"
 #include "core/modules/EventKeys.h"
 #include "core/util/Util.h"
-#include "engine/Animator.h"
-#include "engine/ParticleSystem.h"
+#include "engine/scene/Animator.h"
+#include "engine/scene/ParticleSystem.h"
 #include "platform/GameSettings.h"
 #include "ui/binder/ComViewLoader.h"
 

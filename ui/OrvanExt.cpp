@@ -1,7 +1,7 @@
 #include "ui/OrvanExt.h"
 
 #include "core/util/UtilObject.h"
-#include "engine/Camera.h"
+#include "engine/scene/Camera.h"
 #include "ui/controls/SpriteMgr.h"
 
 namespace Orvan {

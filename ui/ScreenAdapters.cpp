@@ -2,8 +2,8 @@
 
 #include "core/log/Logger.h"
 #include "core/util/Util.h"
-#include "engine/Camera.h"
-#include "engine/Screen.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/UiSpace.h"

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/Material.h"
 #include "engine/SceneObject.h"
+#include "engine/assets/Material.h"
 #include "engine/ui/UIBehaviour.h"
 
 namespace Orvan {

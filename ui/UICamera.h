@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "core/Singleton.h"
-#include "engine/Camera.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "engine/Renderer.h"
+#include "engine/scene/Renderer.h"
 #include "engine/ui/Canvas.h"
 
 namespace Orvan {

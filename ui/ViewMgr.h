@@ -4,9 +4,9 @@
 #include <unordered_set>
 
 #include "core/Singleton.h"
-#include "engine/Camera.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
 #include "ui/CanvasTag.h"
 
 namespace Orvan {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/Animation.h"
-#include "engine/Tween.h"
+#include "engine/scene/Animation.h"
+#include "engine/scene/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"

@@ -2,7 +2,7 @@
 
 #include "battle/view/MainCamComp.h"
 #include "core/Singleton.h"
-#include "engine/Camera.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/Singleton.h"
-#include "engine/PlayerPreferences.h"
+#include "engine/device/PlayerPreferences.h"
 
 namespace Orvan {
 

@@ -9,7 +9,7 @@
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
-#include "engine/BuiltinResources.h"
+#include "engine/assets/BuiltinResources.h"
 
 namespace Orvan {
 namespace {

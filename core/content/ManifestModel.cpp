@@ -12,7 +12,7 @@
 #include "core/util/UtilObject.h"
 #include "core/util/UtilPath.h"
 #include "core/util/UtilZip.h"
-#include "engine/AssetSource.h"
+#include "engine/assets/AssetSource.h"
 
 namespace Orvan {
 

@@ -3,7 +3,7 @@
 #include "core/log/Logger.h"
 #include "core/modules/VexelFunction.h"
 #include "engine/EngineLoop.h"
-#include "engine/WebRequest.h"
+#include "engine/assets/WebRequest.h"
 
 namespace Orvan {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "base/SlotMap.h"
-#include "engine/Texture.h"
+#include "engine/assets/Texture.h"
 
 namespace Orvan {
 

@@ -1,6 +1,6 @@
 #include "core/log/Logger.h"
 
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 

@@ -4,7 +4,7 @@
 
 #include "core/log/UtilLog.h"
 #include "engine/EngineLoop.h"
-#include "engine/Texture.h"
+#include "engine/assets/Texture.h"
 
 namespace Orvan {
 

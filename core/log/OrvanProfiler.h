@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/SBehaviour.h"
-#include "engine/Gui.h"
+#include "engine/device/Gui.h"
 
 namespace Orvan {
 

@@ -4,7 +4,7 @@
 #include "core/content/ManifestModel.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
-#include "io/HttpManager.h"
+#include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {

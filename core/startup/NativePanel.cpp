@@ -6,9 +6,9 @@
 #include "core/log/UtilLog.h"
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilGameObject.h"
-#include "engine/BuiltinResources.h"
-#include "engine/Camera.h"
 #include "engine/EngineLoop.h"
+#include "engine/assets/BuiltinResources.h"
+#include "engine/scene/Camera.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 

@@ -14,9 +14,9 @@
 #include "data/ConfigSkillBulletCurve.h"
 #include "data/ConfigSkillRender.h"
 #include "data/Tables.h"
-#include "io/AssetBundleMgr.h"
-#include "io/GameMgr.h"
-#include "io/HttpManager.h"
+#include "io/assets/AssetBundleMgr.h"
+#include "io/assets/GameMgr.h"
+#include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
 #include "platform/RecordMgr.h"
 #include "platform/UtilPlatform.h"
@@ -24,9 +24,9 @@
 #include "script/LuaMediator.h"
 #include "script/LuaMgr.h"
 #include "script/OrvanLua.h"
+#include "ui/ViewMgr.h"
 #include "ui/touch/GlobalUITouchMgr.h"
 #include "ui/touch/TouchMgr.h"
-#include "ui/ViewMgr.h"
 
 namespace Orvan {
 

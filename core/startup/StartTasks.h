@@ -2,7 +2,7 @@
 
 #include "core/startup/TaskMgr.h"
 #include "engine/Routine.h"
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
 
 namespace Orvan {
 

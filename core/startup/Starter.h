@@ -3,7 +3,7 @@
 #include "base/Value.h"
 #include "core/MonoSingleton.h"
 #include "core/modules/VexelFunction.h"
-#include "io/CompNetwork.h"
+#include "io/net/CompNetwork.h"
 
 namespace Orvan {
 

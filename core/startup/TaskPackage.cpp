@@ -10,7 +10,7 @@
 #include "core/startup/NativePanel.h"
 #include "core/util/UtilObject.h"
 #include "core/util/UtilPath.h"
-#include "io/HttpManager.h"
+#include "io/web/HttpManager.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "platform/RecordMgr.h"

@@ -5,7 +5,7 @@
 #include "base/Queue.h"
 #include "core/startup/TaskMgr.h"
 #include "engine/Routine.h"
-#include "io/CompDownload.h"
+#include "io/web/CompDownload.h"
 
 namespace Orvan {
 

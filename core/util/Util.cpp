@@ -7,7 +7,7 @@
 #include "core/log/UtilReport.h"
 #include "core/modules/ScriptHost.h"
 #include "engine/Application.h"
-#include "engine/Screen.h"
+#include "engine/device/Screen.h"
 
 namespace Orvan {
 

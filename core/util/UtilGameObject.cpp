@@ -3,7 +3,7 @@
 #include "base/Text.h"
 #include "core/log/Logger.h"
 #include "core/modules/VexelFunction.h"
-#include "engine/Animator.h"
+#include "engine/scene/Animator.h"
 
 namespace Orvan {
 namespace {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <climits>
 
-#include "engine/Camera.h"
 #include "engine/render/View.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/UiScene.h"
 
 namespace Orvan {

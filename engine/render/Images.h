@@ -6,7 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/Texture.h"
+#include "engine/assets/Texture.h"
 
 struct SDL_Renderer;
 struct SDL_Texture;

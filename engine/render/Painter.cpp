@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include "engine/Material.h"
-#include "engine/Screen.h"
+#include "engine/assets/Material.h"
+#include "engine/device/Screen.h"
 
 namespace Orvan {
 namespace {

@@ -4,8 +4,8 @@
 #include <png.h>
 
 #include "base/File.h"
-#include "engine/Screen.h"
-#include "engine/ScreenCapture.h"
+#include "engine/device/Screen.h"
+#include "engine/device/ScreenCapture.h"
 #include "engine/render/FrameDrawer.h"
 
 namespace Orvan {

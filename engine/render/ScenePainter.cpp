@@ -5,12 +5,12 @@
 #include <span>
 #include <tuple>
 
-#include "engine/Camera.h"
-#include "engine/LineRenderer.h"
-#include "engine/Mesh.h"
 #include "engine/SceneObject.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/assets/Mesh.h"
 #include "engine/render/View.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/LineRenderer.h"
+#include "engine/scene/SpriteRenderer.h"
 
 namespace Orvan {
 namespace {

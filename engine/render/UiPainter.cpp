@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/Text.h"
-#include "engine/Gui.h"
 #include "engine/SceneObject.h"
-#include "engine/Screen.h"
+#include "engine/device/Gui.h"
+#include "engine/device/Screen.h"
 #include "engine/render/View.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Font.h"

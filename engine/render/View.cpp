@@ -1,8 +1,8 @@
 #include "engine/render/View.h"
 
-#include "engine/Camera.h"
-#include "engine/Screen.h"
 #include "engine/Transform.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan {
 

@@ -6,10 +6,10 @@
 #include <SDL.h>
 
 #include "engine/Application.h"
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
-#include "engine/Input.h"
-#include "engine/Screen.h"
+#include "engine/device/Console.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/render/FrameDrawer.h"
 
 namespace Orvan {

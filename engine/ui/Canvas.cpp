@@ -1,8 +1,8 @@
 #include "engine/ui/Canvas.h"
 
-#include "engine/Camera.h"
 #include "engine/SceneObject.h"
-#include "engine/Screen.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan {
 

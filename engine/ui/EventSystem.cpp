@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
 #include "engine/EngineWorld.h"
-#include "engine/Input.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiScene.h"

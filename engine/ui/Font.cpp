@@ -4,7 +4,7 @@
 #include FT_FREETYPE_H
 
 #include "base/File.h"
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 

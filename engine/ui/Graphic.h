@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Material.h"
+#include "engine/assets/Material.h"
 #include "engine/ui/UIBehaviour.h"
 
 namespace Orvan {

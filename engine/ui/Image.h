@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 #include "engine/ui/Graphic.h"
 
 namespace Orvan {

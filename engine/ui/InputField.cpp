@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
-#include "engine/Camera.h"
 #include "engine/SceneObject.h"
-#include "engine/Screen.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiSpace.h"

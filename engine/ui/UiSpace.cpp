@@ -1,7 +1,7 @@
 #include "engine/ui/UiSpace.h"
 
-#include "engine/Camera.h"
 #include "engine/Transform.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan {
 

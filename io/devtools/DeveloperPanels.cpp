@@ -1,9 +1,9 @@
 #include "io/devtools/DeveloperPanels.h"
 
 #include "core/SEntity.h"
-#include "engine/Gui.h"
-#include "io/AssetMgr.h"
-#include "io/CompHttp.h"
+#include "engine/device/Gui.h"
+#include "io/assets/AssetMgr.h"
+#include "io/web/CompHttp.h"
 #include "platform/UtilPlatform.h"
 
 namespace Orvan {

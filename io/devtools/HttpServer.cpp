@@ -8,7 +8,7 @@
 #include <filesystem>
 
 #include "base/File.h"
-#include "engine/AssetSource.h"
+#include "engine/assets/AssetSource.h"
 
 namespace Orvan {
 namespace {

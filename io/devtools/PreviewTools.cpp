@@ -1,8 +1,8 @@
 #include "io/devtools/PreviewTools.h"
 
 #include "engine/EngineLoop.h"
-#include "engine/Gizmos.h"
-#include "engine/Input.h"
+#include "engine/device/Gizmos.h"
+#include "engine/device/Input.h"
 
 namespace Orvan {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/LineRenderer.h"
 #include "engine/SceneObject.h"
+#include "engine/scene/LineRenderer.h"
 
 namespace Orvan {
 

@@ -9,7 +9,7 @@
 #include "core/util/UtilFile.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
-#include "engine/Gui.h"
+#include "engine/device/Gui.h"
 
 namespace Orvan {
 

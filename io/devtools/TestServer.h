@@ -2,7 +2,7 @@
 
 #include "base/Queue.h"
 #include "engine/Component.h"
-#include "io/Session.h"
+#include "io/net/Session.h"
 
 namespace Orvan {
 

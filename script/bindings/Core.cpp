@@ -3,7 +3,7 @@
 #include "core/modules/BaseMono.h"
 #include "core/modules/Controller.h"
 #include "core/util/UtilGameObject.h"
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {

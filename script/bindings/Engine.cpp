@@ -1,11 +1,11 @@
-#include "engine/Animation.h"
-#include "engine/Animator.h"
 #include "engine/Application.h"
-#include "engine/Assets.h"
-#include "engine/Camera.h"
 #include "engine/EngineLoop.h"
-#include "engine/Input.h"
-#include "engine/Screen.h"
+#include "engine/assets/Assets.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Animation.h"
+#include "engine/scene/Animator.h"
+#include "engine/scene/Camera.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {

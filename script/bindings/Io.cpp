@@ -1,6 +1,6 @@
-#include "io/HttpManager.h"
-#include "io/MsgPacket.h"
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
+#include "io/net/MsgPacket.h"
+#include "io/web/HttpManager.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {

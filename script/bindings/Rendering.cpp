@@ -1,6 +1,6 @@
-#include "engine/Collider.h"
-#include "engine/ParticleSystem.h"
-#include "engine/Texture.h"
+#include "engine/assets/Texture.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/ParticleSystem.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {

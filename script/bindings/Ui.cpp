@@ -1,4 +1,4 @@
-#include "engine/Animator.h"
+#include "engine/scene/Animator.h"
 #include "engine/ui/LayoutGroup.h"
 #include "script/runtime/Binder.h"
 #include "ui/UICamera.h"

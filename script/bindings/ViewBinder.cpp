@@ -1,4 +1,4 @@
-#include "engine/Animator.h"
+#include "engine/scene/Animator.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Slider.h"
 #include "script/runtime/Binder.h"

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/log/OrvanProfiler.h"
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 #include "script/OrvanLua.h"
 #include "script/UtilLua.h"
 #include "script/runtime/Binder.h"

@@ -7,7 +7,7 @@
 #include "core/content/StreamingAssetMgr.h"
 #include "core/log/OrvanProfiler.h"
 #include "core/modules/VexelFunction.h"
-#include "engine/Gui.h"
+#include "engine/device/Gui.h"
 #include "engine/ui/Image.h"
 #include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"

@@ -1,4 +1,4 @@
-#include "engine/AssetBundle.h"
+#include "engine/assets/AssetBundle.h"
 
 #include <filesystem>
 #include <fstream>
@@ -6,9 +6,9 @@
 
 #include "base/File.h"
 #include "engine/Application.h"
-#include "engine/BuiltinResources.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
+#include "engine/assets/BuiltinResources.h"
 #include "engine/ui/Image.h"
 #include "support/ConsoleLog.h"
 #include "support/Png.h"

@@ -5,11 +5,11 @@
 
 #include "base/File.h"
 #include "engine/Application.h"
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
-#include "engine/Input.h"
-#include "engine/PlayerPreferences.h"
-#include "engine/WebRequest.h"
+#include "engine/assets/WebRequest.h"
+#include "engine/device/Console.h"
+#include "engine/device/Input.h"
+#include "engine/device/PlayerPreferences.h"
 
 namespace Orvan {
 namespace {

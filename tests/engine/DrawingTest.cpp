@@ -4,13 +4,13 @@
 
 #include <jpeglib.h>
 
-#include "engine/Camera.h"
 #include "engine/EngineLoop.h"
-#include "engine/Gizmos.h"
-#include "engine/Gui.h"
 #include "engine/SceneObject.h"
-#include "engine/Screen.h"
-#include "engine/Texture.h"
+#include "engine/assets/Texture.h"
+#include "engine/device/Gizmos.h"
+#include "engine/device/Gui.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"

@@ -2,7 +2,7 @@
 
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
-#include "engine/Tween.h"
+#include "engine/scene/Tween.h"
 
 namespace Orvan {
 namespace {

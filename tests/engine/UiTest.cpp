@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "engine/Camera.h"
-#include "engine/Collider.h"
 #include "engine/EngineLoop.h"
-#include "engine/Input.h"
-#include "engine/Screen.h"
-#include "engine/TouchGestures.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/device/TouchGestures.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/Collider.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"

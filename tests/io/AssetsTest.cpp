@@ -2,8 +2,8 @@
 
 #include "engine/Scenes.h"
 #include "engine/ui/Image.h"
-#include "io/AssetAB.h"
 #include "io/AssetsFixture.h"
+#include "io/assets/AssetAB.h"
 
 namespace Orvan {
 namespace {

@@ -1,4 +1,4 @@
-#include "io/CompDownload.h"
+#include "io/web/CompDownload.h"
 
 #include <gmock/gmock.h>
 
@@ -6,8 +6,8 @@
 #include "core/content/ManifestModel.h"
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilPath.h"
-#include "io/HttpManager.h"
 #include "io/WebFixture.h"
+#include "io/web/HttpManager.h"
 
 namespace Orvan {
 namespace {

@@ -1,4 +1,4 @@
-#include "io/CompNetwork.h"
+#include "io/net/CompNetwork.h"
 
 #include <gmock/gmock.h>
 
@@ -7,7 +7,7 @@
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
 #include "io/GameServer.h"
-#include "io/NetReconnection.h"
+#include "io/net/NetReconnection.h"
 
 namespace Orvan {
 namespace {

@@ -4,9 +4,9 @@
 
 #include "core/util/UtilFile.h"
 #include "engine/Application.h"
-#include "engine/Gizmos.h"
-#include "engine/Gui.h"
-#include "engine/Input.h"
+#include "engine/device/Gizmos.h"
+#include "engine/device/Gui.h"
+#include "engine/device/Input.h"
 #include "io/GameServer.h"
 #include "io/devtools/PreviewTools.h"
 #include "io/devtools/TestServer.h"

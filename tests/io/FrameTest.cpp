@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "io/GameServer.h"
-#include "io/PacketParser.h"
+#include "io/net/PacketParser.h"
 
 namespace Orvan {
 namespace {

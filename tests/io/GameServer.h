@@ -3,8 +3,8 @@
 #include <netinet/in.h>
 #include <unistd.h>
 
-#include "io/BufferQueue.h"
-#include "io/MsgPacket.h"
+#include "io/net/BufferQueue.h"
+#include "io/net/MsgPacket.h"
 #include "support/KernelFixture.h"
 
 namespace Orvan {

@@ -1,4 +1,4 @@
-#include "io/HttpManager.h"
+#include "io/web/HttpManager.h"
 
 #include <gmock/gmock.h>
 #include <png.h>

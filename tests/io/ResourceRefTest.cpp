@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "core/modules/VexelFunction.h"
-#include "io/DelayDestroyObject.h"
-#include "io/ResouceBase.h"
-#include "io/ResourceRef.h"
+#include "io/assets/DelayDestroyObject.h"
+#include "io/assets/ResouceBase.h"
+#include "io/assets/ResourceRef.h"
 #include "support/ConsoleLog.h"
 #include "support/FakeLoader.h"
 #include "support/KernelFixture.h"

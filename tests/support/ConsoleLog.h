@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 

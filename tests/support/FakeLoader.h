@@ -1,6 +1,6 @@
 #pragma once
 
-#include "io/IResourceLoader.h"
+#include "io/assets/IResourceLoader.h"
 
 namespace Orvan {
 

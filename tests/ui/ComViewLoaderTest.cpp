@@ -1,6 +1,6 @@
 #include "ui/binder/ComViewLoader.h"
 #include "UiFixture.h"
-#include "engine/TweenAnimation.h"
+#include "engine/scene/TweenAnimation.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"

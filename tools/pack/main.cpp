@@ -1,7 +1,7 @@
 #include <cstdio>
 #include <exception>
 
-#include "io/BundlePacker.h"
+#include "io/assets/BundlePacker.h"
 #include "platform/GameSettings.h"
 
 int main(int argc, char** argv) {

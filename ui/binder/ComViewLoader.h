@@ -5,9 +5,9 @@
 
 #include "base/Queue.h"
 #include "core/modules/EventKeys.h"
-#include "engine/Tween.h"
+#include "engine/scene/Tween.h"
 #include "engine/ui/PointerData.h"
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
 #include "ui/binder/WidgetKind.h"
 
 namespace Orvan {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Image.h"
-#include "io/RemoteImage.h"
+#include "io/assets/RemoteImage.h"
 
 namespace Orvan {
 

@@ -5,7 +5,7 @@
 #include "data/ConfigAtlas.h"
 #include "data/ConfigMgr.h"
 #include "engine/EngineTime.h"
-#include "io/GameMgr.h"
+#include "io/assets/GameMgr.h"
 #include "ui/controls/GrayMgr.h"
 
 namespace Orvan {

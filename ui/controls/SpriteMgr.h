@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "core/SBehaviour.h"
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
 #include "ui/controls/ImageEx.h"
 
 namespace Orvan {

@@ -1,9 +1,9 @@
 #include "ui/controls/SpriteSheet.h"
 
 #include "core/content/StreamingAssetMgr.h"
-#include "engine/BuiltinResources.h"
 #include "engine/EngineTime.h"
-#include "io/GameMgr.h"
+#include "engine/assets/BuiltinResources.h"
+#include "io/assets/GameMgr.h"
 #include "platform/GameSettings.h"
 #include "ui/OrvanExt.h"
 

@@ -3,8 +3,8 @@
 #include "core/ObjectPools.h"
 #include "core/Singleton.h"
 #include "core/util/UtilMath.h"
-#include "engine/TouchGestures.h"
-#include "engine/Tween.h"
+#include "engine/device/TouchGestures.h"
+#include "engine/scene/Tween.h"
 #include "engine/ui/PointerData.h"
 #include "ui/UIDepth.h"
 

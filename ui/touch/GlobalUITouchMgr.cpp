@@ -3,7 +3,7 @@
 #include "core/modules/EventKeys.h"
 #include "core/util/Util.h"
 #include "core/util/UtilGameObject.h"
-#include "io/GameMgr.h"
+#include "io/assets/GameMgr.h"
 #include "ui/UICamera.h"
 #include "ui/ViewMgr.h"
 #include "ui/touch/TouchMgr.h"

@@ -3,7 +3,7 @@
 #include "core/ObjectPools.h"
 #include "core/SBehaviour.h"
 #include "core/modules/Controller.h"
-#include "io/Resource.h"
+#include "io/assets/Resource.h"
 
 namespace Orvan {
 

@@ -5,7 +5,7 @@
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
 #include "engine/EngineTime.h"
-#include "engine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "platform/GameSettings.h"
 

@@ -4,7 +4,7 @@
 
 #include "core/SBehaviour.h"
 #include "core/Singleton.h"
-#include "engine/TouchGestures.h"
+#include "engine/device/TouchGestures.h"
 
 namespace Orvan {
 

@@ -5,7 +5,7 @@
 #include "battle/view/MainCamera.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/Facade.h"
-#include "engine/Input.h"
+#include "engine/device/Input.h"
 
 namespace Orvan {
 

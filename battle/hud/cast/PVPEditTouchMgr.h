@@ -2,7 +2,7 @@
 
 #include "core/SBehaviour.h"
 #include "core/Singleton.h"
-#include "engine/Collider.h"
+#include "engine/scene/Collider.h"
 #include "ui/touch/TouchMgr.h"
 
 namespace Orvan {

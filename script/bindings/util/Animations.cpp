@@ -1,9 +1,9 @@
 #include "core/SEntity.h"
 #include "core/Timer.h"
 #include "core/log/Logger.h"
-#include "engine/Animation.h"
-#include "engine/Animator.h"
 #include "engine/SceneObject.h"
+#include "engine/scene/Animation.h"
+#include "engine/scene/Animator.h"
 #include "script/bindings/util/Arguments.h"
 
 namespace Orvan::Script {

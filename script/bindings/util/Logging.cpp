@@ -1,5 +1,5 @@
 #include "core/log/UtilLog.h"
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 #include "script/UtilLua.h"
 #include "script/runtime/Binder.h"
 

@@ -1,6 +1,6 @@
 #include "core/SEntity.h"
-#include "io/CompNetwork.h"
-#include "io/NetReconnection.h"
+#include "io/net/CompNetwork.h"
+#include "io/net/NetReconnection.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {

@@ -1,6 +1,6 @@
-#include "engine/Renderer.h"
 #include "engine/Scenes.h"
-#include "io/Resource.h"
+#include "engine/scene/Renderer.h"
+#include "io/assets/Resource.h"
 #include "script/bindings/util/Arguments.h"
 #include "ui/ViewMgr.h"
 

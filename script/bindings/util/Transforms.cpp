@@ -1,6 +1,6 @@
 #include "core/SceneRoot.h"
 #include "core/util/UtilGameObject.h"
-#include "engine/Screen.h"
+#include "engine/device/Screen.h"
 #include "script/bindings/util/Arguments.h"
 #include "ui/ViewMgr.h"
 

@@ -1,6 +1,6 @@
 #include "base/Random.h"
 #include "engine/SceneObject.h"
-#include "engine/TweenAnimation.h"
+#include "engine/scene/TweenAnimation.h"
 #include "engine/ui/Slider.h"
 #include "script/bindings/util/Arguments.h"
 

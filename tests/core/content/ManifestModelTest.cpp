@@ -8,8 +8,8 @@
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
 #include "core/util/UtilZip.h"
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 namespace {

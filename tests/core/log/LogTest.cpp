@@ -8,8 +8,8 @@
 #include "core/log/Logger.h"
 #include "core/log/UtilLog.h"
 #include "core/log/UtilReport.h"
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/modules/Mediator.h"
 #include "core/modules/Proxy.h"
-#include "engine/Console.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 namespace {

@@ -5,7 +5,7 @@
 #include "core/util/UtilFile.h"
 #include "engine/Application.h"
 #include "engine/EngineTime.h"
-#include "engine/Texture.h"
+#include "engine/assets/Texture.h"
 #include "engine/render/Picture.h"
 #include "support/DrawnScene.h"
 #include "support/GameScripts.h"

@@ -3,8 +3,8 @@
 #include "core/startup/NativePanel.h"
 #include "core/startup/TaskPackage.h"
 #include "core/util/UtilPath.h"
-#include "engine/Console.h"
 #include "engine/EngineLoop.h"
+#include "engine/device/Console.h"
 #include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
 

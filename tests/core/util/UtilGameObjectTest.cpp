@@ -6,8 +6,8 @@
 #include "core/modules/VexelFunction.h"
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
-#include "engine/Animator.h"
 #include "engine/EngineLoop.h"
+#include "engine/scene/Animator.h"
 
 namespace Orvan {
 namespace {

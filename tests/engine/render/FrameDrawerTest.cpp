@@ -1,8 +1,8 @@
 #include "engine/EngineLoop.h"
-#include "engine/Gui.h"
-#include "engine/LineRenderer.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/device/Gui.h"
 #include "engine/render/Picture.h"
+#include "engine/scene/LineRenderer.h"
+#include "engine/scene/SpriteRenderer.h"
 #include "support/DrawnScene.h"
 
 namespace Orvan {

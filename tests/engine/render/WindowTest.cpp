@@ -5,8 +5,8 @@
 
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
-#include "engine/Input.h"
-#include "engine/Screen.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 
 // A library of the display's own keeps some memory to the end.
 extern "C" const char* __lsan_default_suppressions();

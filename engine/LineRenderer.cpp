@@ -1,7 +1,0 @@
-#include "engine/LineRenderer.h"
-
-namespace Orvan {
-
-ORVAN_DEFINE(LineRenderer, "Orvan.LineRenderer")
-
-} // namespace Orvan

@@ -1,0 +1,16 @@
+#include "engine/assets/Mesh.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(Mesh, "Orvan.Mesh")
+ORVAN_DEFINE(MeshHolder, "Orvan.MeshHolder")
+ORVAN_DEFINE(MeshRenderer, "Orvan.MeshRenderer")
+
+void Mesh::Describe(TypeInfo& type) {
+    type.Field("vertices", &Mesh::vertices)
+        .Field("uv", &Mesh::uv)
+        .Field("colors", &Mesh::colors)
+        .Field("triangles", &Mesh::triangles);
+}
+
+} // namespace Orvan

@@ -1,0 +1,133 @@
+#include "engine/assets/Template.h"
+
+#include <algorithm>
+#include <span>
+
+#include "engine/device/Console.h"
+
+namespace Orvan {
+namespace {
+
+class TreeReader {
+public:
+    explicit TreeReader(AssetSource& source) : mSource(source) {}
+
+    SceneObject* Read(const Value& tree) {
+        SceneObject* top = nullptr;
+        try {
+            top = Build(tree, nullptr);
+            // Fields come last: they may refer to any object of the tree.
+            mTop = top;
+            for (const Part& part : mParts)
+                Fill(part);
+        } catch (...) {
+            if (!mObjects.empty()) EngineObject::DestroyNow(mObjects.front());
+            throw;
+        }
+        return top;
+    }
+
+private:
+    struct Part {
+        Component* component;
+        const TextMap* fields; // lives in the tree
+    };
+
+    SceneObject* Build(const Value& tree, SceneObject* parent) {
+        const TextMap* map = tree.AsTextMap();
+        if (!map) throw FormatError("an object of a template is not a JSON object with text keys");
+        auto* object = New<SceneObject>(map->GetOr("name", Value("")).Get<std::string>(), true);
+        mObjects.push_back(object);
+        if (parent) object->GetTransform().SetParent(&parent->GetTransform(), false);
+        object->layer = parent ? parent->layer : 0;
+        if (const Value* layer = map->Find("layer")) object->layer = FromValue<int>(*layer);
+        if (const Value* active = map->Find("active")) object->SetActive(active->Get<bool>());
+        if (const Value* rect = map->Find("rect")) SetRect(object->GetTransform(), *rect);
+        mParts.push_back({&object->GetTransform(), map});
+        for (const Value& component : Items(*map, "components"))
+            Add(*object, component);
+        for (const Value& child : Items(*map, "children"))
+            Build(child, object);
+        return object;
+    }
+
+    static ValueList Items(const TextMap& map, std::string_view key) {
+        const Value* list = map.Find(key);
+        return list && !list->IsNone() ? *list->Get<Value::List>() : ValueList();
+    }
+
+    static void SetRect(Transform& transform, const Value& tree) {
+        static constexpr std::pair<std::string_view, Vec2 RectPlacement::*> kFields[] = {
+            {"anchorMin", &RectPlacement::anchorMin},
+            {"anchorMax", &RectPlacement::anchorMax},
+            {"pivot", &RectPlacement::pivot},
+            {"anchoredPosition", &RectPlacement::anchoredPosition},
+            {"sizeDelta", &RectPlacement::sizeDelta}};
+        RectPlacement& rect = transform.AddRect();
+        if (tree.IsNone()) return;
+        for (const auto& [name, field] : kFields) {
+            if (const Value* value = tree.Get<Value::Texts>()->Find(name))
+                rect.*field = FromValue<Vec2>(*value);
+        }
+    }
+
+    void Add(SceneObject& object, const Value& tree) {
+        const auto& fields = tree.Get<Value::Texts>();
+        const std::string name = fields->Get("type").Get<std::string>();
+        const TypeInfo* type = TypeInfo::Find(name);
+        if (!type || !type->IsA(Component::StaticType())) {
+            Console::Error("the template object " + object.name + " has an unknown component " + name);
+            return;
+        }
+        mParts.push_back({object.AddComponent(*type), fields.get()});
+    }
+
+    void Fill(const Part& part) {
+        // What stands beside the fields: in an object's tree and in a component's.
+        static constexpr std::string_view kObjectKeys[] = {"name", "active",     "layer",
+                                                           "rect", "components", "children"};
+        static constexpr std::string_view kComponentKeys[] = {"type"};
+        const TypeInfo& type = part.component->GetType();
+        const std::span<const std::string_view> others = type.IsA(Transform::StaticType())
+                                                             ? std::span<const std::string_view>(kObjectKeys)
+                                                             : kComponentKeys;
+        for (const auto& [name, value] : *part.fields) {
+            if (std::find(others.begin(), others.end(), name) != others.end()) continue;
+            const std::string place = "template object " + part.component->GetSceneObject().name + ", " +
+                                      std::string(type.Name()) + "." + name;
+            try {
+                const FieldInfo* field = type.FindField(name);
+                if (!field) throw KeyNotFound("the type has no such field");
+                field->set(*part.component,
+                           ResolveReferences(value, mSource, [&](const TextMap& map) { return Find(map); }));
+            } catch (const std::exception& failure) {
+                Console::Exception(place, failure);
+            }
+        }
+    }
+
+    Value Find(const TextMap& reference) const {
+        const std::string& path = reference.Get("$object").Get<std::string>();
+        const Transform* found = path.empty() ? &mTop->GetTransform() : mTop->GetTransform().Find(path);
+        if (!found) throw KeyNotFound("no object at " + path);
+        const Value* component = reference.Find("$component");
+        if (!component) return &found->GetSceneObject();
+        const TypeInfo* type = TypeInfo::Find(component->Get<std::string>());
+        Component* part = type ? found->GetSceneObject().GetComponent(*type) : nullptr;
+        if (!part) throw KeyNotFound("no component " + component->Get<std::string>() + " at " + path);
+        return part;
+    }
+
+    AssetSource& mSource;
+    SceneObject* mTop = nullptr;
+    std::vector<SceneObject*> mObjects;
+    std::vector<Part> mParts;
+};
+
+} // namespace
+
+SceneObject* ReadTemplate(const Value& tree, AssetSource& source) {
+    return TreeReader(source).Read(tree);
+}
+
+} // namespace Orvan

@@ -1,0 +1,102 @@
+#include "engine/device/PlayerPreferences.h"
+
+#include <filesystem>
+
+#include "base/File.h"
+#include "base/Json.h"
+#include "base/Number.h"
+#include "engine/Application.h"
+#include "engine/device/Console.h"
+
+namespace Orvan {
+namespace {
+
+struct Store {
+    std::string file; // the one the values were read from
+    TextMap values;
+    bool changed = false;
+};
+
+// Read at first use, and again when the persistent folder is another one.
+Store& Preferences() {
+    static Store store;
+    std::string file = Application::persistentFolder + "/preferences.json";
+    if (file == store.file) return store;
+    store = {std::move(file), {}, false};
+    if (!std::filesystem::exists(store.file)) return store;
+    try {
+        const Value read = Json::Deserialize(AsText(ReadWholeFile(store.file)));
+        if (!read.IsNone()) store.values = *read.Get<Value::Texts>();
+    } catch (const std::exception& failure) {
+        Console::Exception("player preferences are lost", failure);
+    }
+    return store;
+}
+
+void Set(const std::string& key, Value value) {
+    Store& store = Preferences();
+    store.values.Set(key, std::move(value));
+    store.changed = true;
+}
+
+const Value* Find(std::string_view key) {
+    return Preferences().values.Find(std::string(key));
+}
+
+double GetNumber(std::string_view key) {
+    const Value* value = Find(key);
+    return value && !value->Is<std::string>() ? FromValue<double>(*value) : 0;
+}
+
+} // namespace
+
+std::string PlayerPreferences::GetText(std::string_view key) {
+    const Value* value = Find(key);
+    const auto* text = value ? value->If<std::string>() : nullptr;
+    return text ? *text : std::string();
+}
+
+int PlayerPreferences::GetInt(std::string_view key) {
+    return TruncToInt(GetNumber(key));
+}
+
+float PlayerPreferences::GetFloat(std::string_view key) {
+    return static_cast<float>(GetNumber(key));
+}
+
+void PlayerPreferences::SetText(const std::string& key, const std::string& value) {
+    Set(key, value);
+}
+
+void PlayerPreferences::SetInt(const std::string& key, int value) {
+    Set(key, value);
+}
+
+void PlayerPreferences::SetFloat(const std::string& key, float value) {
+    Set(key, value);
+}
+
+bool PlayerPreferences::Has(std::string_view key) {
+    return Find(key) != nullptr;
+}
+
+void PlayerPreferences::Delete(std::string_view key) {
+    Store& store = Preferences();
+    if (store.values.Remove(std::string(key))) store.changed = true;
+}
+
+bool PlayerPreferences::Save() {
+    Store& store = Preferences();
+    if (!store.changed) return true;
+    try {
+        if (Application::persistentFolder.empty()) throw Error("there is no persistent folder");
+        ReplaceFile(store.file, Json::Serialize(std::make_shared<TextMap>(store.values)));
+    } catch (const std::exception& failure) {
+        Console::Exception("player preferences are not saved", failure);
+        return false;
+    }
+    store.changed = false;
+    return true;
+}
+
+} // namespace Orvan

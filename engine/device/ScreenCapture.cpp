@@ -1,0 +1,31 @@
+#include "engine/device/ScreenCapture.h"
+
+#include <vector>
+
+#include "base/Error.h"
+#include "engine/Application.h"
+#include "engine/device/Console.h"
+
+namespace Orvan {
+namespace {
+
+std::vector<std::string> sRequests;
+
+} // namespace
+
+void ScreenCapture::Request(const std::string& path) {
+    sRequests.push_back(Application::persistentFolder + "/" + path);
+}
+
+void ScreenCapture::WriteAll() {
+    for (const std::string& file : std::exchange(sRequests, {})) {
+        try {
+            if (!writer) throw Error("nobody draws the screen");
+            writer(file);
+        } catch (const std::exception& failure) {
+            Console::Exception("picture of the screen " + file, failure);
+        }
+    }
+}
+
+} // namespace Orvan

@@ -1,0 +1,7 @@
+#include "engine/scene/LineRenderer.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(LineRenderer, "Orvan.LineRenderer")
+
+} // namespace Orvan

@@ -1,0 +1,12 @@
+#include "engine/scene/ParticleSystem.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ParticleSystem, "Orvan.ParticleSystem")
+
+void ParticleSystem::Describe(TypeInfo& type) {
+    type.Field("playbackSpeed", &ParticleSystem::playbackSpeed)
+        .Field("playOnAwake", &ParticleSystem::playOnAwake);
+}
+
+} // namespace Orvan

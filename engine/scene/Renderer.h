@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/assets/Material.h"
+
+namespace Orvan {
+
+// Base of what is drawn in the scene.
+class Renderer : public Behaviour {
+    ORVAN_TYPE(Renderer, Behaviour)
+    static void Describe(TypeInfo& type);
+
+public:
+    int sortingOrder = 0;                       // among canvases and other renderers; higher ones lie above
+    std::vector<Ref<Material>> sharedMaterials; // others may use them, too
+
+    // Its own copies, made on first use.
+    Material* GetMaterial(); // the first one; null when it has none
+    const std::vector<Ref<Material>>& GetMaterials();
+
+private:
+    void OnObjectDestroyed() override; // ends its own copies
+
+    bool mIsOwn = false;
+};
+
+} // namespace Orvan

@@ -1,0 +1,39 @@
+#include "engine/scene/TweenAnimation.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(TweenAnimation, "Orvan.TweenAnimation")
+
+void TweenAnimation::Play() {
+    if (tween) tween->Play();
+}
+
+void TweenAnimation::PlayBackwards() {
+    if (tween) tween->PlayBackwards();
+}
+
+void TweenAnimation::Pause() {
+    if (tween) tween->Pause();
+}
+
+void TweenAnimation::TogglePause() {
+    if (tween) tween->IsPlaying() ? tween->Pause() : tween->Play();
+}
+
+void TweenAnimation::Rewind() {
+    if (tween) tween->Rewind();
+}
+
+void TweenAnimation::Restart(bool) {
+    if (tween) tween->Restart();
+}
+
+void TweenAnimation::Complete() {
+    if (tween) tween->Complete();
+}
+
+void TweenAnimation::Kill() {
+    if (const Ref<Tween> ended = std::exchange(tween, nullptr)) ended->Kill();
+}
+
+} // namespace Orvan

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/scene/Tween.h"
+
+namespace Orvan {
+
+// Base of components that carry a tween described in a template.
+class TweenAnimation : public Behaviour {
+    ORVAN_TYPE(TweenAnimation, Behaviour)
+
+public:
+    Ref<Tween> tween; // empty until it is built, and when it has ended
+
+    virtual void Play();
+    virtual void PlayBackwards();
+    virtual void PlayForward() { Play(); }
+    virtual void Pause();
+    virtual void TogglePause();
+    virtual void Rewind();
+    virtual void Restart(bool fromHere = false);
+    virtual void Complete();
+    virtual void Kill();
+};
+
+} // namespace Orvan

@@ -1,7 +1,0 @@
-#include "io/RemoteImage.h"
-
-namespace Orvan {
-
-ORVAN_DEFINE(RemoteImage, "Orvan.RemoteImage")
-
-} // namespace Orvan

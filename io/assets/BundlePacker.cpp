@@ -1,0 +1,175 @@
+#include "io/assets/BundlePacker.h"
+
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
+
+#include "base/File.h"
+#include "base/Json.h"
+#include "base/Text.h"
+#include "core/content/ManifestModel.h"
+#include "core/log/Logger.h"
+#include "core/util/MD5Util.h"
+#include "core/util/UtilPath.h"
+#include "engine/assets/AssetBundle.h"
+
+namespace Orvan {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Bundle {
+    std::vector<BundleItem> items;
+    std::vector<std::pair<std::string, Bytes>> contents;
+    std::set<std::string> needs;
+};
+
+// Content that the game reads as JSON; what is none would only show when it is loaded.
+Value ReadJson(const std::string& file, const Bytes& content) {
+    std::string_view text = AsText(content);
+    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    rapidjson::BaseReaderHandler<> ignore;
+    rapidjson::Reader reader;
+    if (const rapidjson::ParseResult result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, ignore);
+        !result) {
+        throw Error(fmt::format("{} is no JSON: {} (byte {})", file,
+                                rapidjson::GetParseError_En(result.Code()), result.Offset()));
+    }
+    return Json::Deserialize(text);
+}
+
+class Packer {
+public:
+    Packer(const std::string& source, const std::string& target) : mSource(source), mTarget(target) {}
+
+    int Pack() {
+        std::set<std::string> files;
+        for (const auto& entry : fs::recursive_directory_iterator(mSource)) {
+            const std::string file = fs::relative(entry.path(), mSource).generic_string();
+            if (entry.is_regular_file() && !file.starts_with("Scene/")) files.insert(file);
+        }
+        for (const std::string& file : files)
+            Add(file);
+        for (const auto& [name, bundle] : mBundles)
+            Write(name, bundle);
+        WriteList();
+        ManifestModel::WriteManifestByStr(Join(mManifest, ","), mTarget + "/NewManifest.txt");
+        return static_cast<int>(mBundles.size());
+    }
+
+private:
+    void Add(const std::string& file) {
+        const std::string_view kind = AssetSource::KindOf(file);
+        const bool isSpriteList = file.ends_with(".sprites");
+        if (kind.empty() && !isSpriteList) {
+            Logger::LogWarning(file + " is no asset and is left out");
+            return;
+        }
+        Bundle& bundle = mBundles[BundleOf(file)];
+        Bytes content = ReadWholeFile(mSource + "/" + file);
+        if (!isSpriteList) {
+            BundleItem item;
+            item.file = file;
+            item.kind = kind;
+            item.paths = LoadPaths(file);
+            for (const std::string& path : item.paths) {
+                if (!mPaths.insert(path).second) throw Error("two assets are loaded as " + path);
+            }
+            bundle.items.push_back(std::move(item));
+            if (kind == "Template" || kind == "Scene" || kind == "Data") {
+                AddReferences(file, ReadJson(file, content), bundle);
+            }
+        }
+        bundle.contents.emplace_back(file, std::move(content));
+    }
+
+    static std::vector<std::string> LoadPaths(const std::string& file) {
+        const std::string stem = file.substr(0, file.rfind('.'));
+        if (file.ends_with(".lua")) return {stem + ".txt"};
+        if (file.ends_with(".txt")) return {file, stem + "txt.txt"};
+        return {file};
+    }
+
+    // An atlas is asked for by its material: its texture and sprites lie in the same bundle.
+    std::string BundleOf(const std::string& file) const {
+        const std::string stem = file.substr(0, file.rfind('.'));
+        const std::string material = stem + "Mat.mat";
+        std::string path = LoadPaths(file).front();
+        if ((file.ends_with(".sprites") || AssetSource::KindOf(file) == "Texture") &&
+            fs::exists(mSource + "/" + material)) {
+            path = material;
+        }
+        std::string bundle = ManifestModel::GetAssetBundleFile(path);
+        if (!AssetSource::IsSafePath(bundle) || Contains(bundle, ",")) {
+            throw Error("the name of " + file + " makes no bundle name");
+        }
+        return bundle;
+    }
+
+    void AddReferences(const std::string& file, const Value& tree, Bundle& bundle) const {
+        if (const ValueList* list = tree.AsList()) {
+            for (const Value& item : *list)
+                AddReferences(file, item, bundle);
+        }
+        const TextMap* map = tree.AsTextMap();
+        if (!map) return;
+        if (const Value* path = map->Find("$asset")) {
+            const std::string& asset = path->Get<std::string>();
+            if (!fs::exists(mSource + "/" + asset))
+                throw Error(file + " refers to " + asset + ", which is missing");
+            bundle.needs.insert(BundleOf(asset));
+        }
+        for (const auto& [key, value] : *map)
+            AddReferences(file, value, bundle);
+    }
+
+    void Write(const std::string& name, const Bundle& bundle) {
+        const std::string file = mTarget + "/" + name;
+        WriteBundle(file, bundle.items, bundle.contents);
+        const std::uintmax_t size = (fs::file_size(file) + 1023) / 1024;
+        mManifest.insert(mManifest.end(), {name, MD5Util::GetFileMD5(file).value(), std::to_string(size)});
+    }
+
+    void WriteList() {
+        ValueList bundles;
+        for (const auto& [name, bundle] : mBundles) {
+            ValueList needs;
+            for (const std::string& needed : bundle.needs) {
+                if (needed != name) needs.push_back(needed);
+            }
+            auto entry = std::make_shared<TextMap>();
+            entry->Set("name", name);
+            entry->Set("needs", Value::NewList(std::move(needs)));
+            bundles.push_back(entry);
+        }
+        auto list = std::make_shared<TextMap>();
+        list->Set("type", AssetBundleManifest::StaticType().FullName());
+        list->Set("bundles", Value::NewList(std::move(bundles)));
+        const std::string text = Json::Serialize(list);
+        Bundle bundle;
+        BundleItem& item = bundle.items.emplace_back();
+        item.file = "AssetBundleManifest.asset";
+        item.kind = "Data";
+        item.paths = {"AssetBundleManifest"};
+        bundle.contents.emplace_back(item.file, Bytes(text.begin(), text.end()));
+        Write(UtilPath::GetVexelManifestName(), bundle);
+    }
+
+    const std::string mSource, mTarget;
+    std::map<std::string, Bundle> mBundles; // by file name
+    std::set<std::string> mPaths;
+    std::vector<std::string> mManifest;
+};
+
+} // namespace
+
+int PackBundles(const std::string& source, const std::string& target) {
+    return Packer(source, target).Pack();
+}
+
+} // namespace Orvan

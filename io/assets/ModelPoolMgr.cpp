@@ -1,0 +1,96 @@
+#include "io/assets/ModelPoolMgr.h"
+
+#include "core/SEntity.h"
+#include "core/SceneRoot.h"
+#include "core/util/UtilClick.h"
+#include "core/util/UtilGameObject.h"
+#include "io/assets/GameMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ModelPoolMgr, "Orvan.ModelPoolMgr")
+
+namespace {
+
+SceneObject* Own(SceneObject* instance, Resource* resource, Orvan::ResourceRefType type) {
+    auto* owner = instance->AddComponent<ResourceRef>();
+    owner->ResourceRefType = type;
+    owner->SetRes(resource);
+    return instance;
+}
+
+} // namespace
+
+void ModelPoolMgr::LoadWithInitPos(const std::string& path, const Vec3& initPos, Orvan::ResourceRefType type,
+                                   const GoCallBack& callback, const OnCheckDirty& callCheck) {
+    if (callCheck && !callCheck()) return;
+    if (ResourceRef* idle = pools->LoadItem<ResourceRef>(path)) {
+        idle->ResourceRefType = type;
+        idle->GetTransform().SetPosition(initPos);
+        idle->GetSceneObject().SetActive(true);
+        return callback(&idle->GetSceneObject(), idle->GetRes());
+    }
+    ++UtilClick::LoadModel;
+    // The count goes down when the request ends, however that happens.
+    const std::shared_ptr<void> counted(nullptr, [](void*) { --UtilClick::LoadModel; });
+    const auto arrived = [=, counted = counted](Resource* resource, const Value&) mutable {
+        counted.reset();
+        const SceneObject* original = resource ? resource->Prefab() : nullptr;
+        if (!original || (callCheck && !callCheck())) return;
+        Transform& parent = SceneRoot::Instance().GetRoot(RootTag::Entity)->GetTransform();
+        SceneObject* instance = UtilVexel::CloneWithInitPosAndParent(original, &parent, initPos, path);
+        callback(Own(instance, resource, type), resource);
+    };
+    GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
+}
+
+SceneObject* ModelPoolMgr::LoadSync(const std::string& path, Orvan::ResourceRefType type) {
+    if (ResourceRef* idle = pools->LoadItem<ResourceRef>(path)) return &idle->GetSceneObject();
+    Resource* resource = GameMgr::Loader().Load(path);
+    const SceneObject* original = resource ? resource->Prefab() : nullptr;
+    return original ? Own(UtilGameObject::Clone(original, path), resource, type) : nullptr;
+}
+
+void ModelPoolMgr::UnLoad(SceneObject* go) {
+    if (!go || !go->IsAlive()) return Logger::LogError("model pool mgr unload error go is null");
+    ResourceRef* owner = go->GetComponent<ResourceRef>();
+    if (!owner || owner->State != ResourceRefState::Load || !owner->GetRes()) {
+        const std::string state = owner ? std::to_string(static_cast<int>(owner->State)) : "none";
+        const std::string path = owner && owner->GetRes() ? owner->GetRes()->Path() : "";
+        Logger::LogError("resource error " + go->name + state + " " + path);
+        // One that lies in the pool already is lent again later.
+        if (!owner || owner->State != ResourceRefState::Remove) EngineObject::Destroy(go);
+        return;
+    }
+    go->SetActive(false);
+    SceneRoot::Instance().AddTo(RootTag::Pool, go);
+    go->GetTransform().SetLocalEuler({0, 0, 0});
+    pools->UnLoadItem(owner);
+}
+
+void ModelPoolMgr::InitWithTimer(const std::string& path, int totalCount, const ScriptFunction& callback) {
+    if (totalCount <= 0) {
+        callback();
+        return;
+    }
+    struct Warming {
+        int timer = 0, asked = 0;
+        std::vector<Ref<SceneObject>> instances;
+    };
+
+    const auto state = std::make_shared<Warming>();
+    const auto arrive = [=, this](SceneObject* go, Resource*) {
+        state->instances.push_back(go);
+        if (static_cast<int>(state->instances.size()) < totalCount) return;
+        for (const Ref<SceneObject>& instance : std::exchange(state->instances, {}))
+            UnLoad(instance.get());
+        callback();
+    };
+    state->timer = Gamer::Get<CompTimer>()->EveryFrame(1, [=, this](const Value&) {
+        if (state->asked == totalCount) return; // the timer ends with the next tick
+        if (++state->asked == totalCount) Gamer::Get<CompTimer>()->RemoveFrame(state->timer);
+        Load(path, ResourceRefType::Lua, arrive);
+    });
+}
+
+} // namespace Orvan

@@ -1,0 +1,7 @@
+#include "io/assets/RemoteImage.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(RemoteImage, "Orvan.RemoteImage")
+
+} // namespace Orvan

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+
+#include "io/net/MsgPacket.h"
+
+namespace Orvan {
+
+// Makes messages of the bytes of one connection.
+class PacketParser {
+public:
+    using HandleMessage = std::function<void(const MsgPacketPtr& message)>;
+    explicit PacketParser(HandleMessage handle) : MessageHandle(std::move(handle)) {}
+
+    // One step, the length or the rest of a frame; a complete message is handed on before the return.
+    // False when bytes are missing. Throws on a malformed frame, after which the connection is of no more
+    // use. The queue is locked while it is read, but not while the message is handled.
+    bool Parse(BufferQueue& buffer);
+
+    // Hands on news of the connection, see `MsgPacket::type`.
+    void AddNetState(int type);
+
+private:
+    enum class PacketType { PacketHeader, PacketBody };
+
+    bool ReadHeader(BufferQueue& buffer);
+    void Deserialize(BufferQueue& buffer);
+
+    HandleMessage MessageHandle;
+    PacketType mPacketType = PacketType::PacketHeader;
+    MsgPacketPtr mMessage = std::make_shared<MsgPacket>(); // the same one for every frame
+};
+
+} // namespace Orvan
