@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/PooledVector.h"
 #include "battle/shared/EntityTypes.h"
 #include "core/SEntity.h"
 
@@ -89,7 +90,7 @@ private:
 
     void Added(ICom& com);
 
-    std::vector<Stepped> mAddUpdates, mUpdateListenList;
+    PooledVector<Stepped> mAddUpdates, mUpdateListenList;
     std::vector<Ref<SComponent>> mReplaced;
     std::uint32_t mKinds = 0;
     std::size_t mPlace = 0; // in the factory's list

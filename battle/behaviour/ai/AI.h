@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "base/PooledVector.h"
 #include "battle/behaviour/ai/eEntityState.h"
 #include "battle/shared/BattleEntity.h"
 
@@ -30,7 +31,7 @@ public:
     void ClearState() { mCurrent = nullptr; } // without leaving it
 
 private:
-    std::vector<const IState*> mStates;
+    PooledVector<const IState*> mStates;
     const IState* mCurrent = nullptr;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/PooledVector.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/types/Bullet.h"
 
@@ -25,7 +26,7 @@ public:
     PVPSkillRef SouceSkill;
     int SkillCastCount = 0; // of the skill when it was fired
     int Index = 0;          // among the bullets of one cast
-    std::vector<int> ListAttacked;
+    PooledVector<int> ListAttacked;
     int ExtraAtk = 0;
     bool IsSecondAttack = false;
     int hangingPoint = 0; // of the owner, where it starts

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/PooledVector.h"
 #include "battle/pvp/grid/PVPMap.h"
 #include "battle/shared/BattleEntity.h"
 
@@ -48,7 +49,7 @@ private:
 
     PVPMap* mMap = nullptr;
     UserContext mContext;
-    std::vector<PathCell> mReturnPos;
+    PooledVector<PathCell> mReturnPos;
     std::optional<Failure> mFailure;
     int mNextIndex = -1;
     int mSearchTime = 0;

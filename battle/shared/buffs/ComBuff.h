@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "base/PooledVector.h"
 #include "battle/shared/AttributeBase.h"
 #include "battle/types/Buff.h"
 #include "battle/types/Skill.h"
@@ -28,7 +29,7 @@ public:
     using CheckFunc = bool (*)(const Buff& buff);
 
     FloatBag BasicAtt;                          // the buff total of each attribute
-    std::vector<Buff*> ExcutingBuffList;        // those that the last run found valid
+    PooledVector<Buff*> ExcutingBuffList;       // those that the last run found valid
     std::shared_ptr<Buff> LockOnTargetBuff;     // PVP
     std::function<void(IBattleData&)> OnUpdate; // after each run
 
@@ -103,8 +104,8 @@ private:
     bool IsRefused(const Buff& buff, AttributeBase& owner, IBattleData& datas) const;
     bool Unlink(Buff& buff); // false when it isn't held
 
-    Buffs _listAllBuff; // oldest first; empty places while walks go on
-    Buffs mGone;        // removed during a walk
+    PooledVector<std::shared_ptr<Buff>> _listAllBuff; // oldest first; empty places while walks go on
+    PooledVector<std::shared_ptr<Buff>> mGone;        // removed during a walk
     int mWalks = 0;
     bool mIsClearing = false;
     std::vector<std::unique_ptr<PriorityInfo>> _dicPriorityBuff;

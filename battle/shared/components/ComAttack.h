@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/PooledVector.h"
 #include "battle/shared/AttributeBase.h"
 
 namespace Orvan {
@@ -32,7 +33,7 @@ public:
 private:
     int multil_attack_count = 1;
     int mHurtFrame = 0;
-    std::vector<Ref<AttributeBase>> mDamageList;
+    PooledVector<Ref<AttributeBase>> mDamageList;
 };
 
 // The last hit that a PVE entity took.
@@ -80,7 +81,7 @@ public:
     bool IsDamageRateZero() const; // the skill's first damage value is 0
 
 private:
-    std::vector<Ref<AttributeBase>> mDamageList;
+    PooledVector<Ref<AttributeBase>> mDamageList;
 };
 
 } // namespace Orvan
