@@ -246,7 +246,7 @@ void ComBuff::ClearBuffByConfigID(AttributeBase& en, int id, IBattleData& datas)
 ComBuff::PriorityInfo& ComBuff::GetPriorityInfo(int overlayType) {
     for (const auto& info : _dicPriorityBuff)
         if (info->overlayType == overlayType) return *info;
-    return *_dicPriorityBuff.emplace_back(std::make_unique<PriorityInfo>(overlayType));
+    return *_dicPriorityBuff.emplace_back(std::make_unique<PriorityInfo>(PriorityInfo{overlayType}));
 }
 
 bool ComBuff::AddPriorityBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas) {

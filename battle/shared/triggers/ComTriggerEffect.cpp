@@ -14,7 +14,7 @@ ComTriggerEffect::~ComTriggerEffect() = default;
 ComTriggerEffect::Moment& ComTriggerEffect::Of(eTriggerTimeType type) {
     for (Moment& moment : mMoments)
         if (moment.type == type) return moment;
-    return mMoments.emplace_back(type);
+    return mMoments.emplace_back(Moment{type});
 }
 
 void ComTriggerEffect::Add(eTriggerTimeType type, AttributeBase& en, std::unique_ptr<TriggerAction> action) {
