@@ -4,8 +4,6 @@
 
 #include "Memory.h"
 #include "base/Text.h"
-#include "core/SceneRoot.h"
-#include "core/content/ManifestModel.h"
 #include "core/modules/Facade.h"
 #include "core/startup/StartTasks.h"
 #include "core/startup/Starter.h"
@@ -13,16 +11,13 @@
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/device/Console.h"
-#include "io/assets/AssetBundleMgr.h"
-#include "io/assets/AssetMgr.h"
-#include "io/assets/ManifestMgr.h"
 #include "platform/GameSettings.h"
 #include "script/LuaController.h"
 #include "script/LuaMediator.h"
 #include "script/LuaMgr.h"
 #include "script/OrvanLua.h"
 #include "script/runtime/ScriptState.h"
-#include "ui/ViewMgr.h"
+#include "support/EndGame.h"
 
 namespace Orvan {
 namespace {
@@ -45,18 +40,7 @@ public:
     }
 
     ~Game() {
-        LuaMgr::Instance().Shutdown();
-        EngineLoop::Quit();
-        EngineLoop::Reset();
-        LuaMgr::Instance().Dispose();
-        TaskMgr::Instance().Clear();
-        AssetMgr::Instance().Dispose();
-        AssetBundleMgr::Instance().Dispose();
-        ManifestMgr::Instance().Dispose();
-        ManifestModel::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
-        ViewMgr::Instance().Dispose();
-        TaskLua::IsEnd = false;
+        EndGame();
         Console::SetSink(mConsole);
         std::filesystem::remove_all(Application::persistentFolder);
     }

@@ -5,8 +5,6 @@
 #include <deque>
 #include <filesystem>
 
-#include "core/SceneRoot.h"
-#include "core/content/ManifestModel.h"
 #include "core/startup/NativePanel.h"
 #include "core/startup/StartTasks.h"
 #include "core/startup/Starter.h"
@@ -17,13 +15,9 @@
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/device/Console.h"
-#include "io/assets/AssetBundleMgr.h"
-#include "io/assets/AssetMgr.h"
 #include "io/assets/BundlePacker.h"
-#include "io/assets/ManifestMgr.h"
 #include "platform/GameSettings.h"
-#include "script/LuaMgr.h"
-#include "ui/ViewMgr.h"
+#include "support/EndGame.h"
 
 namespace Orvan {
 
@@ -78,18 +72,7 @@ public:
     }
 
     ~GameRun() {
-        LuaMgr::Instance().Shutdown();
-        EngineLoop::Quit();
-        EngineLoop::Reset();
-        LuaMgr::Instance().Dispose();
-        TaskMgr::Instance().Clear();
-        AssetMgr::Instance().Dispose();
-        AssetBundleMgr::Instance().Dispose();
-        ManifestMgr::Instance().Dispose();
-        ManifestModel::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
-        ViewMgr::Instance().Dispose();
-        TaskLua::IsEnd = false;
+        EndGame();
         TaskPackage::mDic = {};
         TaskPackage::error = 0;
         Console::SetSink({});
