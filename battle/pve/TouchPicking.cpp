@@ -52,6 +52,10 @@ Vec3 ClampOnGround(const Vec3& center, float radius, const Vec3& target) {
     return center + (Vec3{target.x, center.y, target.z} - center).Normalized() * radius;
 }
 
+std::vector<BoxCollider::Hit> GetHits(const Vec2& screen) {
+    return BoxCollider::RaycastAll(IBattleViews::Get().ScreenRay(screen));
+}
+
 float GetAOERange(const PVESkill& skill) {
     return static_cast<float>(skill.BulletConfig().aoeRangeWidth);
 }
@@ -91,7 +95,11 @@ AttributeEntity* GetFirstHitTower(const Vec2& screen, AttributeEntity& owner, co
 }
 
 AttributeEntity* GetFirstHitEntity(const Vec2& screen) {
-    return IBattleViews::Get().GetFirstHitEntity(screen);
+    for (const BoxCollider::Hit& hit : GetHits(screen)) {
+        AttributeEntity* entity = IBattleViews::Get().GetAttacker(hit.collider->GetSceneObject());
+        if (entity) return entity;
+    }
+    return nullptr;
 }
 
 void AddMask(const PVESkill& curSkill, const Vec3& screenPos, AttributePlayer& attr,

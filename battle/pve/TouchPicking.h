@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Math.h"
+#include "engine/scene/Collider.h"
 
 namespace Orvan {
 
@@ -30,6 +30,8 @@ namespace UtilBattle {
 Vec3 GetPos(const Vec2& screen);                                          // on the ground, below the finger
 Vec3 ClampPos(const Vec3& b, const Vec3& center, float radius);           // in space
 Vec3 ClampOnGround(const Vec3& center, float radius, const Vec3& target); // at the centre's height
+
+std::vector<BoxCollider::Hit> GetHits(const Vec2& screen); // all below the finger, the nearest first
 
 float GetAOERange(const PVESkill& skill); // the radius of its bullet's area
 // Every active skill of the tower is cast there from now on.

@@ -3,6 +3,7 @@
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "core/log/Logger.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan {
 
@@ -19,6 +20,11 @@ IBattleViews& IBattleViews::Get() {
 
 void IBattleViews::Install(IBattleViews* views) {
     gInstalled = views;
+}
+
+Ray IBattleViews::ScreenRay(const Vec2& screen) const {
+    const Camera* camera = Camera::Main();
+    return camera ? camera->ScreenRay(screen) : Ray{};
 }
 
 void IBattleViews::FlyEnergyBall(const Vec3&, const Vec3&, AttributeTower& tower, int energy) {

@@ -13,6 +13,7 @@ class AttributeBase;
 class AttributeEntity;
 class AttributeTower;
 class PVESkill;
+class SceneObject;
 struct BattleBubbleData;
 
 // What the PVE battle asks of its presentation. It runs without any: then `HeadlessViews` answers. A view
@@ -94,8 +95,9 @@ public:
     virtual void ShowSkillSum(AttributeEntity& /*caster*/, int /*skillId*/, bool /*pause*/) {}
 
     // What the player touches; positions are pixels of the screen
-    virtual Ray ScreenRay(const Vec2&) const { return {}; } // of the battle's camera
-    virtual AttributeEntity* GetFirstHitEntity(const Vec2&) const { return nullptr; }
+    virtual Ray ScreenRay(const Vec2& screen) const; // of the main camera
+    // Whose attacker view the object carries, if anyone's.
+    virtual AttributeEntity* GetAttacker(const SceneObject&) const { return nullptr; }
     // Whether the tutorial lets the aimed skill go there.
     virtual bool IsValidMask(const AttributeEntity&) const { return true; }
     virtual bool IsValidMaskByDir(const Vec2&) const { return true; }

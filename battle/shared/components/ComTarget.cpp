@@ -51,4 +51,10 @@ bool ComTarget::RectCircleIntersect(std::span<const Vec2> rectPoints, Vec2 circl
     return false;
 }
 
+bool ComTarget::InInRect(const Matrix4& worldTolocalMatirx, const Vec3& targetWorldPos, float width,
+                         float height, float hitRadius) {
+    const Vec3 local = worldTolocalMatirx.TransformPoint(targetWorldPos);
+    return std::abs(local.x) < width + hitRadius && local.z > -hitRadius && local.z < height + hitRadius;
+}
+
 } // namespace Orvan

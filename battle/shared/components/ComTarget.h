@@ -42,6 +42,9 @@ public:
                         float angle, float targetRadius);
     // The four corners in order.
     static bool RectCircleIntersect(std::span<const Vec2> rectPoints, Vec2 circleCenter, float circleRadius);
+    // The rectangle begins at the frame's origin: `width` to both sides of it, `height` ahead.
+    static bool InInRect(const Matrix4& worldTolocalMatirx, const Vec3& targetWorldPos, float width,
+                         float height, float hitRadius);
 
 private:
     int mMoveTargetId = 0;

@@ -3,6 +3,7 @@
 #include "Level.h"
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "engine/SceneObject.h"
 
 namespace Orvan {
 namespace {
@@ -37,6 +38,10 @@ protected:
 
     Ray ScreenRay(const Vec2& screen) const override { return {{screen.x, 20, screen.y}, Vec3::Down}; }
 
+    AttributeEntity* GetAttacker(const SceneObject& object) const override {
+        return &object == mView ? mTower : nullptr;
+    }
+
     void SetSelected(AttributeEntity& entity, bool isSelected) override {
         if (isSelected) mMarked.push_back(&entity);
     }
@@ -51,6 +56,7 @@ protected:
     }
 
     AttributeTower* mTower = nullptr;
+    SceneObject* mView = nullptr; // the tower's
     std::vector<AttributeEntity*> mMarked;
 };
 
@@ -67,6 +73,24 @@ TEST_F(TouchPickingTest, AnAimedSkillMarksWhomItWouldHit) {
     away.SetPosition(12, 0, 0);
     EXPECT_THAT(Mark(eCastType::CurSelectedTarget, 11), ElementsAre(mTower, &edge))
         << "the older one of equals";
+}
+
+TEST_F(TouchPickingTest, AFingerFindsTheFirstEntityBehindTheScenery) {
+    const auto put = [](const char* name, float height) {
+        SceneObject* object = SceneObject::Create(name);
+        object->AddComponent<BoxCollider>();
+        object->GetTransform().SetPosition({3, height, 0});
+        return object;
+    };
+    mView = put("tower", 0);
+    SceneObject* tree = put("tree", 5);
+    const auto hits = UtilBattle::GetHits({3, 0});
+    ASSERT_EQ(hits.size(), 2u);
+    EXPECT_EQ(&hits[0].collider->GetSceneObject(), tree);
+    EXPECT_EQ(UtilBattle::GetFirstHitEntity({3, 0}), mTower);
+    EXPECT_EQ(UtilBattle::GetFirstHitEntity({5, 0}), nullptr);
+    for (SceneObject* object : {mView, tree})
+        EngineObject::DestroyNow(object);
 }
 
 TEST_F(TouchPickingTest, ASecondTapTakesTheMarkAway) {

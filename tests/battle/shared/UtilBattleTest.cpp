@@ -122,5 +122,15 @@ TEST(ComTargetTest, ACircleTouchesARectangle) {
         << "a corner counts when it is just reached";
 }
 
+TEST(ComTargetTest, ARectangleLiesAheadInItsOwnFrame) {
+    const Matrix4 toLocal = Matrix4::TRS({10, 0, 0}, Quaternion::Euler(0, 90, 0), Vec3::One).Inverse();
+    const auto isIn = [&](float x, float z) { return ComTarget::InInRect(toLocal, {x, 5, z}, 2, 6, 1); };
+    EXPECT_TRUE(isIn(16.5f, 2.5f));
+    EXPECT_TRUE(isIn(9.5f, -2.5f));
+    EXPECT_FALSE(isIn(8.5f, 0)) << "behind";
+    EXPECT_FALSE(isIn(12, 3.5f)) << "beside";
+    EXPECT_FALSE(isIn(17.5f, 0)) << "too far ahead";
+}
+
 } // namespace
 } // namespace Orvan

@@ -139,12 +139,19 @@ bool SkillMultipleBullet::Cast(AttributeEntity& caster, BattleDatas& datas) {
 bool SkillMultipleAOE::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);
     const int interval = UtilBattle::GetFrameByTime(Config().attackInterval);
-    for (int i = 0; i < Config().count; ++i) {
-        BattleController::Instance().CreateAOEBullet(caster, nullptr, *this, ActivePos,
-                                                     GetMainBulletRenderData(), 0, i * interval);
-    }
+    for (int i = 0; i < Config().count; ++i)
+        LanchBullet(caster, ActivePos, i * interval);
     ShowAttack(caster, AttackTarget());
     return false;
+}
+
+void SkillMultipleAOE::DelayFunc(const DelayStruct& data) {
+    if (data.attr) LanchBullet(*data.attr, data.targetPos, 0);
+}
+
+void SkillMultipleAOE::LanchBullet(AttributeEntity& caster, const Vec3& targetPos, int delayFrames) {
+    BattleController::Instance().CreateAOEBullet(caster, nullptr, *this, targetPos, GetMainBulletRenderData(),
+                                                 0, delayFrames);
 }
 
 const std::string& SkillLaser::EffectPath() const {
