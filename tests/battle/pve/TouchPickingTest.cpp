@@ -4,6 +4,7 @@
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "engine/SceneObject.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan {
 namespace {
@@ -91,6 +92,17 @@ TEST_F(TouchPickingTest, AFingerFindsTheFirstEntityBehindTheScenery) {
     EXPECT_EQ(UtilBattle::GetFirstHitEntity({5, 0}), nullptr);
     for (SceneObject* object : {mView, tree})
         EngineObject::DestroyNow(object);
+}
+
+TEST_F(TouchPickingTest, TheMainCameraLeadsTheFingerToTheGround) {
+    auto* camera = SceneObject::Create("camera")->AddComponent<Camera>();
+    camera->isMain = true;
+    camera->GetTransform().SetPosition({5, 10, 2});
+    camera->GetTransform().LookAt({5, 0, 2}, Vec3::Forward);
+    const Vec3 pixel = camera->WorldToScreen({8, 0, 3});
+    IBattleViews::Install(nullptr);
+    EXPECT_NEAR(Vec3::Distance(UtilBattle::GetPos({pixel.x, pixel.y}), {8, 0, 3}), 0, 1e-3);
+    EngineObject::DestroyNow(&camera->GetSceneObject());
 }
 
 TEST_F(TouchPickingTest, ASecondTapTakesTheMarkAway) {
