@@ -42,7 +42,7 @@ PVPController::PVPController() {
 
 void PVPController::Start(bool isWatch) {
     const Config::ConfigOther& other = Config::ConfigMgr::GetOtherConfig();
-    DatasInstance.mMap.SetMapSize(other.GetInt("PVP_MAP_MAX_X"), other.GetInt("PVP_MAP_MAX_Y"));
+    DatasInstance.SetMapSize(other.GetInt("PVP_MAP_MAX_X"), other.GetInt("PVP_MAP_MAX_Y"));
     UtilBattle::BattleStartNow = EngineTime::Now();
     ENERGY_RECOVER_FRAMES = FramesOf(other.GetFloat("ENERGY_RECOVER_FRAMES"));
     NoTargetEndHalfPauseDelay = FramesOf(other.GetFloat("NoTargetEndHalfPauseDelay"));
@@ -55,7 +55,7 @@ void PVPController::Start(bool isWatch) {
     DatasInstance.Status = BattleStatus::None;
     BattleModel::Instance().SetBattleType(BattleType::PVP);
     IBattle::Running = &mHeroBattle;
-    DatasInstance.StartBattleFrame = 0;
+    DatasInstance.Start();
     PVPDamageUtil::Instance().Reset();
     PVPSkillMgr::Clear();
     HeroSkillRecord.Clear();
@@ -89,12 +89,13 @@ void PVPController::Clear() {
 void PVPController::Pause() {
     LogBattle("【Pause】 frame ", Now());
     RemoveTimer();
-    ++DatasInstance.mPauseCount;
+    DatasInstance.Pause();
 }
 
 void PVPController::Resume() {
     LogBattle("【Resume】 frame ", Now());
-    if (--DatasInstance.mPauseCount <= 0 && (IsRender || mIsSkipping)) StartTimer();
+    DatasInstance.Resume();
+    if (DatasInstance.mPauseCount <= 0 && (IsRender || mIsSkipping)) StartTimer();
 }
 
 void PVPController::StartTimer() {
@@ -127,7 +128,7 @@ bool PVPController::Skip() {
     IsRender = false;
     mIsSkipping = true;
     mFailures = 0;
-    DatasInstance.mPauseCount = 0;
+    DatasInstance.ClearPause();
     StartTimer();
     return true;
 }
@@ -299,7 +300,7 @@ bool PVPController::CheckIsLastDead(PVPEntity& attack, const PVPEntity& defenseD
         DatasInstance.GetReserveCount(defenseDead.Side()) > 0) {
         return false;
     }
-    if (!DatasInstance.FinalAttackAtkEntity) DatasInstance.FinalAttackAtkEntity = &attack;
+    if (!DatasInstance.FinalAttackAtkEntity) DatasInstance.RecordFinalDamage(attack);
     return true;
 }
 

@@ -312,6 +312,10 @@ void PVPDatas::HandleTrigger(PVPEntity& hero) {
     }
 }
 
+void PVPDatas::RecordFinalDamage(PVPEntity& attacker) {
+    FinalAttackAtkEntity = &attacker;
+}
+
 void PVPDatas::NotifyEntityDead(PVPEntity& dead) {
     for (const auto& [id, hero] : AttackGenerals) {
         if (!hero->IsDead()) hero->SkillData()->OnEntityDead(dead, *this);
@@ -335,7 +339,7 @@ void PVPDatas::Clear() {
     mArtifactSkillDic.Clear();
     _dictElf.Clear();
     God = nullptr;
-    FinalAttackAtkEntity = nullptr;
+    ClearFinalDamage();
     mMap.Clear();
     EnergyForAtkSide = EnergyForDefSide = AtkEnergyTickCount = DefEnergyTickCount = 0;
     AtkEnergyTotalFrameRate = DefEnergyTotalFrameRate = 1;

@@ -93,6 +93,10 @@ public:
         return mArtifactSkillDic.GetOr(side, nullptr);
     }
     AttributeBase* GetEntity(int id) override;
+    PVPGod* GetGod() const { return God; }
+    Attributes<PVPEntity>& Others() { return mOthers; }
+    PVPMap& GetMap() { return mMap; }
+    void SetMapSize(int x, int y) { mMap.SetMapSize(x, y); }
 
     // The heroes of a side, of the entity's own and of the other.
     const PVPHeroes& Heroes(eBattleSide side) const;
@@ -117,6 +121,10 @@ public:
 
     int Now() const { return BattleModel::Instance().Now; }
     int RemainingBattleFrame() const;
+    void Start() { StartBattleFrame = 0; }
+    void Pause() { ++mPauseCount; } // the controller's own ones see to the timer too
+    void Resume() { --mPauseCount; }
+    void ClearPause() { mPauseCount = 0; }
     bool IsPauseNow() const { return mPauseCount > 0 || RemainingBattleFrame() <= 0; }
 
     // Energy stays within 0..5 when it is added, not when it is used.
@@ -126,6 +134,8 @@ public:
     void UseEnergyForDefSide(int count) { EnergyForDefSide -= count; }
 
     void UpdateLogic(); // one frame of the world
+    void RecordFinalDamage(PVPEntity& attacker);
+    void ClearFinalDamage() { FinalAttackAtkEntity = nullptr; }
     void NotifyEntityDead(PVPEntity& dead);
     void Clear();
 

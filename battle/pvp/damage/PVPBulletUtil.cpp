@@ -86,6 +86,7 @@ PVPEntityBullet* PVPBulletUtil::CreateBullet(PVPEntity& attack, int targetId, in
     data.IsMoveing = true;
     bullet.SetUpInitPosition(attack, target, row, datas);
     FillAttack(bullet, attack, skill, bulletID);
+    bullet.Init(datas);
     bullet.bulletType = static_cast<BulletRangeType>(row.isAOE);
 
     const BulletRenderConfig* render = bulletRenderConfig;

@@ -8,6 +8,7 @@
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComMotion.h"
+#include "battle/shared/components/ComRender.h"
 #include "data/ConfigMgr.h"
 #include "data/ConfigSkillBulletCurve.h"
 #include "data/Tables.h"
@@ -29,9 +30,15 @@ void PVPEntityBullet::SetData(PVPEntity& owner, int point) {
     AddComp<ComBasicData>()->SetData(eAttribute::Scale, 1);
     AddKept(mBulletData);
     AddKept(mTargetData);
+    AddComp<ComShakeCamera>();
     Owner = Source = &owner;
     BaseData().Side = owner.Side();
     hangingPoint = point;
+}
+
+void PVPEntityBullet::Init(PVPDatas&) {
+    const auto* row = Config::ConfigMgr::GetBulletConfig().GetItem(ConfigId);
+    if (row) GetComp<ComShakeCamera>()->CameraShakeID = row->cameraShakeID;
 }
 
 void PVPEntityBullet::SetKind(eEntityCategory category, BulletRangeType type, const PVPAI& ai) {

@@ -17,6 +17,7 @@ class PVPEntityBullet : public PVPEntity {
 public:
     static constexpr EntityKind Kind = EntityKind::PVPBullet;
 
+    using PVPEntity::Init;
     PVPEntityBullet() { AddKind(Kind); }
 
     Ref<PVPEntity> Owner;
@@ -33,6 +34,7 @@ public:
 
     bool IsAOE() const { return bulletType == BulletRangeType::AOE; }
     virtual void SetData(PVPEntity& owner, int hangingPoint); // its components; the kinds add theirs
+    void Init(PVPDatas& datas) override;                      // once its row is known
     virtual void SetUpInitPosition(const PVPEntity& attack, const PVPEntity* defense,
                                    const Config::ConfigItemCfgBullet& bulletConfig, PVPDatas& datas);
     virtual float GetDamageRatio(const Config::ConfigItemCfgBullet& config) const;

@@ -1,5 +1,6 @@
 // What each recorded event does when its frame has come.
 
+#include "base/Text.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/events/PVPNotices.h"
@@ -43,8 +44,7 @@ class CastElfSkill final : public BattleEventUnit {
     void Run(PVPDatas& datas) override {
         constexpr std::size_t kParts = 5;
         std::vector<int> parts;
-        std::stringstream text(Argument);
-        for (std::string part; std::getline(text, part, '_');)
+        for (const std::string& part : Split(Argument, '_'))
             parts.push_back(UtilObject::ToInt(part));
         if (parts.size() < kParts) return Logger::LogError("error elf skill event " + Argument);
         PVPElf* elf = datas.GetElf(static_cast<eBattleSide>(parts[0]));

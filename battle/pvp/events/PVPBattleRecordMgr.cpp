@@ -19,8 +19,15 @@ PVPBattleRecordMgr::Unit PVPBattleRecordMgr::AddBattleEvent(int time, ePVPBattle
 
 void PVPBattleRecordMgr::Update(PVPDatas& datas) {
     const std::vector<Unit>* units = DictEvent.Find(datas.Now());
-    for (std::size_t i = 0; units && i < units->size(); units = DictEvent.Find(datas.Now()), ++i)
-        PVPController::Instance().ExcuteEvent(Unit((*units)[i]), datas);
+    for (std::size_t i = 0; units && i < units->size(); units = DictEvent.Find(datas.Now()), ++i) {
+        const Unit unit = (*units)[i];
+        if (unit->Type != 0) PVPController::Instance().ExcuteEvent(unit, datas);
+    }
+}
+
+void PVPBattleRecordMgr::RemoveEvent(BattleEventUnit& unit) {
+    unit.Type = 0;
+    unit.Argument.clear();
 }
 
 } // namespace Orvan

@@ -22,7 +22,7 @@ class BattleEventUnit : public Shared {
     ORVAN_TYPE(BattleEventUnit, Shared)
 
 public:
-    int Type = 0; // `ePVPBattleEvent`
+    int Type = 0; // `ePVPBattleEvent`; 0 once removed
     std::string Argument;
 
     virtual void Run(PVPDatas& datas) = 0;
@@ -35,7 +35,8 @@ public:
 
     // Null, and an error, for a type that cannot be recorded.
     Unit AddBattleEvent(int time, ePVPBattleEvent ev, std::string arg);
-    void Update(PVPDatas& datas); // runs those of this frame
+    void Update(PVPDatas& datas);                   // runs those of this frame
+    static void RemoveEvent(BattleEventUnit& unit); // it will not run
     void Clear() { DictEvent.Clear(); }
 
 private:

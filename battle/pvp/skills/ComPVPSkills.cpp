@@ -144,7 +144,7 @@ bool ComPVPSkills::TryCastRoundSkill(PVPEntity& en, PVPDatas& datas) {
 }
 
 bool ComPVPSkills::TryCastProbabilitySkill(PVPEntity& en, PVPDatas& datas) {
-    const Skills* skills = GetSkills(eSkillTriggerType::ProbabilitySkill);
+    const Skills* skills = ProbabilitySkillList();
     for (std::size_t i = 0; skills && i < skills->size(); ++i) {
         const Skill& skill = (*skills)[i];
         LogTry(*skill, en, datas);
@@ -178,7 +178,7 @@ void ComPVPSkills::CheckCastAnotherSkillWhenFinish(PVPSkillBase& curSkill, int p
                                                    int targetSkillType) {
     UtilBattle::LogDebug("[DoDamage] CheckCastAnotherSkillWhenFinish ", curSkill.SkillConfigId);
     if (probability < PVPRndUtil::GetNumber()) return;
-    const Skills* skills = GetSkills(eSkillTriggerType::ProbabilitySkill);
+    const Skills* skills = ProbabilitySkillList();
     if (!skills) return;
     const auto next = std::ranges::find(*skills, targetSkillType, &PVPSkillBase::SkillType);
     if (next != skills->end()) curSkill.NextSkill = *next;
@@ -237,6 +237,7 @@ void ComPVPSkills::Clear() {
     _dicPassiveSkill.clear();
     mOrder = nullptr;
     IsAddBulletWithBuff = false;
+    AddBulletCollections.clear();
     LastHitEntity = nullptr;
     LastHitTargetSkill = LastCastSkill = nullptr;
     RoundCastCount = LastSkillId = 0;

@@ -14,6 +14,8 @@ class ComPVPSkills : public ComSkills<PVPSkillBase>, public IComUpdate {
 
 public:
     bool IsAddBulletWithBuff = false; // stored bullets spread buffs
+    std::vector<int> AddBulletCollections;
+    int RecordSkillTriggerHp = 0;
     Ref<PVPEntity> LastHitEntity;
     PVPSkillRef LastHitTargetSkill;
     PVPSkillRef LastCastSkill; // runs besides the skills held here
@@ -33,6 +35,8 @@ public:
     PVPSkillBase* NormalSkill() { return GetFirstSkill(eSkillTriggerType::NormalSkill); }
     PVPSkillBase* DieSkill() { return GetFirstSkill(eSkillTriggerType::DieSkill); }
     PVPSkillBase* DeadlyHitSkill() { return GetFirstSkill(eSkillTriggerType::DeadlyHit); }
+    Skills* ProbabilitySkillList() { return GetSkills(eSkillTriggerType::ProbabilitySkill); }
+    Skills* BattleStartSkill() { return GetSkills(eSkillTriggerType::BattleStart); }
     bool IsCasting(const PVPEntity& en) const;
     static int GetSkillProbability(const PVPEntity& owner, const PVPSkillBase& skill); // percent
     static bool CheckIsCanCast(PVPSkillBase& skill, PVPEntity& en, bool checkExcuting, bool isCheckState);
@@ -41,7 +45,9 @@ public:
 
     using ComSkills::AddSkill;
     Skill AddSkill(eSkillTriggerType type, Skill skill) override; // and the passive skills of its row
-    Skill AddSkillByID(int id, PVPEntity& en);                    // with all that its trigger type needs
+    // Adds one; `ActiveSkill` stays the first.
+    void SetActiveSkill(Skill skill) { AddSkill(eSkillTriggerType::Active, std::move(skill)); }
+    Skill AddSkillByID(int id, PVPEntity& en); // with all that its trigger type needs
     void AddRoundSkill(int skillID, int index, PVPEntity& entity);
     Skill CreateSkillById(int configId, float rangeRate) override;
     void InitPassiveSkill(const std::shared_ptr<PassiveSkill>& skill, PVPEntity& entity);

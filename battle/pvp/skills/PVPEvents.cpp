@@ -69,6 +69,7 @@ bool PVPEventCreateBullet::OnRunEvent(PVPEntity& entity, const std::vector<int>&
             tryCreateBullet(entity, id, idBullet, datas);
         }
     }
+    Owner->OnAttackTargets(targetList);
     Owner->IntervalDelHp = 0;
     return true;
 }

@@ -72,8 +72,7 @@ void PVPSkillBase::LoadRenderConfig() {
             wait = row.waitTime + row.implementTime - render->ExeTime;
         }
     }
-    ExecuteFrame = static_cast<float>(ConfigExecuteFrame = FramesOf(execute));
-    WaitFrame = static_cast<float>(ConfigWaitFrame = FramesOf(wait));
+    InitCdData(wait, execute);
     CheckZeroWithCfg(CamShakeIdForHit, row.CamShakeIdForHit);
     CheckZeroWithCfg(CamShakeDelayForHit, row.CamShakeDelayForHit);
     CheckZeroWithCfg(ScaleDuration, row.scaleDuration);
@@ -86,6 +85,17 @@ void PVPSkillBase::LoadRenderConfig() {
     CheckZeroWithCfg(CamFocusDurationStay, row.CamFocusDurationStay);
     CheckZeroWithCfg(CamFocusDurationExit, row.CamFocusDurationExit);
     CheckZeroWithCfg(PauseTime, ConstPVP::PVP_PAUSE_TIME);
+}
+
+void PVPSkillBase::InitCdData(float waitCD, float exeCD) {
+    ConfigExecuteFrame = FramesOf(exeCD);
+    ConfigWaitFrame = FramesOf(waitCD);
+    SetConfigCD(static_cast<float>(ConfigExecuteFrame), static_cast<float>(ConfigWaitFrame));
+}
+
+void PVPSkillBase::SetConfigCD(float exeFrame, float cd) {
+    ExecuteFrame = exeFrame;
+    WaitFrame = cd;
 }
 
 void PVPSkillBase::CreateEvent() {
@@ -163,7 +173,10 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
                         eLogType::PVP);
     }
     mIsCasted = true;
-    if (SkillTriggerType != eSkillTriggerType::Passive) skills.SkillCurrent = KeepSkill(this);
+    if (SkillTriggerType != eSkillTriggerType::Passive) {
+        if (skills.SkillCurrent) skills.SkillCurrent->Clear();
+        skills.SkillCurrent = KeepSkill(this);
+    }
     mState = SkillState::Begin;
     IsAddHp = true;
     ++CastCount;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Object.h"
+#include "base/SlotMap.h"
 #include "battle/pvp/skills/EventProcess.h"
 #include "battle/shared/skills/SkillBase.h"
 #include "battle/types/Bullet.h"
@@ -8,6 +9,8 @@
 namespace Orvan {
 
 class AttributeBase;
+class Buff;
+class ComBuff;
 class ComPVPSkills;
 class PVPComAttack;
 class PVPDatas;
@@ -19,6 +22,7 @@ struct BulletRenderConfig;
 struct CamEventConfig;
 struct ConfigSkillRenderItem;
 struct LaterAttackConfig;
+using PVPHeroes = SlotMap<int, PVPEntity*>;
 using PVPSkillRef = std::shared_ptr<PVPSkillBase>;
 
 // How a cast is shown: the render configuration, with the row's values where that says nothing.
@@ -83,10 +87,16 @@ public:
     virtual void Frame(PVPEntity& en, int now, PVPDatas& datas);
     virtual bool IsCasting(const PVPEntity& en) const;
     bool IsCasted() const { return mIsCasted; } // ever
+    virtual void Clear() {}                     // another skill is cast; what has begun runs on
+    virtual void OnAttackTargets(const std::vector<int>& /*targetList*/) {} // its bullets have been fired
     void ForceSetState(SkillState state) { mState = state; }
     void ForceEnd() { mState = SkillState::End; }
 
     // Cool-down, in frames unless told otherwise.
+    void InitCdData(float waitCD, float exeCD); // seconds
+    void SetConfigCD(float exeFrame, float cd);
+    float GetExeCD() const { return ExecuteFrame; }
+    float GetCD() const { return WaitFrame; }
     int GetRemainCDFrame(const PVPEntity& en) const;
     float PercentCD(const PVPEntity& en) const; // may exceed 1
     float CurCDPercent() const;
@@ -132,6 +142,11 @@ public:
     void DoAddBuff(PVPEntity& atk, PVPEntity& def, bool isDodge, PVPDatas& datas);
     void OnEntityDead(const PVPEntity& dead, PVPDatas& datas);
 
+    // A choice of buffs, which a hit that sets off the skill's reaction empties.
+    void _initBuffCache(const PVPHeroes& targets); // adds their good ones
+    // Adds the debuffs of the allies and takes one of the choice away; without any it heals the weakest ally.
+    void CheckRemoveRandomDebuffOrCurve(PVPEntity& atk, PVPDatas& datas);
+
 protected:
     void AddEvent(std::unique_ptr<PVPEvent> event) { Process.AddEvent(std::move(event)); }
     void CreateBulletEvent(); // of the row's type
@@ -163,6 +178,10 @@ private:
     const LaterAttackConfig* GetSecondAttackConfig() const; // null, and an error, without any
     void DoSecondAttack(PVPDatas& datas);
 
+    void CacheBuff(const std::shared_ptr<Buff>& buff, ComBuff& holder);
+
+    std::vector<std::weak_ptr<Buff>> _cacheBuffSelect;
+    std::vector<Ref<ComBuff>> _cacheComBuff; // who holds each
     const ConfigSkillRenderItem* mRenderConfig;
     EventProcess Process;
     SkillState mState = SkillState::Enter;

@@ -141,7 +141,7 @@ void PVPSkillMgr::CastOtherSkill(PVPEntity& en, int skillId, PVPDatas& datas) {
 }
 
 void PVPSkillMgr::CastBattleStart(PVPEntity& en, PVPDatas& datas) {
-    const auto* skills = en.SkillData()->GetSkills(eSkillTriggerType::BattleStart);
+    const auto* skills = en.SkillData()->BattleStartSkill();
     if (!skills) return;
     const auto next = std::ranges::find(*skills, false, &PVPSkillBase::IsCasted);
     if (next != skills->end()) CastSkill(en, next->get(), datas, true);

@@ -14,6 +14,7 @@
 #include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/UtilBattle.h"
+#include "battle/shared/buffs/Buff.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/triggers/EntityTriggers.h"
@@ -162,6 +163,8 @@ int PVPSkillBase::DoForAtkCountTriggerAtDamage(PVPEntity& atk, PVPEntity& def, P
         return TruncToInt((hits * 0.04f + 1) * amount);
     }
     if (!IsTriggerAtkCount()) return damage;
+    _cacheBuffSelect.clear();
+    _cacheComBuff.clear();
     switch (AtkCountTriggerType) {
     case Trigger::Knock: {
         const auto* config = Config::ConfigMgr::GetBulletConfig().GetItem(bullet.ConfigId);
@@ -282,6 +285,36 @@ void PVPSkillBase::AddHpToWeakestAllyByAtk(PVPEntity& atk, PVPDatas& datas) {
     UtilBattle::LogDebug("[DoDamage] AddHpToWeakestAllyByAtk");
     const int amount = TruncToInt(Config().consumehp * static_cast<float>(atk.PhysicalAttack()) * 0.01f);
     PVPDamageUtil::Instance().Note(&atk, ally, amount, this, false);
+}
+
+void PVPSkillBase::CacheBuff(const std::shared_ptr<Buff>& buff, ComBuff& holder) {
+    _cacheBuffSelect.push_back(buff);
+    _cacheComBuff.emplace_back(&holder);
+}
+
+void PVPSkillBase::_initBuffCache(const PVPHeroes& targets) {
+    for (const auto& [id, target] : targets) {
+        ComBuff* holder = target->IsRun ? target->GetBuff() : nullptr;
+        if (!holder) continue;
+        for (const auto& buff : holder->GetBuffLinkedList()) {
+            if (!buff->IsDebuff) CacheBuff(buff, *holder);
+        }
+    }
+}
+
+void PVPSkillBase::CheckRemoveRandomDebuffOrCurve(PVPEntity& atk, PVPDatas& datas) {
+    for (const auto& [id, ally] : datas.Partners(atk)) {
+        ComBuff* holder = ally->GetBuff();
+        if (!holder) continue;
+        for (const auto& buff : holder->GetBuffLinkedList()) {
+            if (buff->IsDebuff && buff->BuffOwnerAttr) CacheBuff(buff, *holder);
+        }
+    }
+    if (_cacheBuffSelect.empty()) return AddHpToWeakestAllyByAtk(atk, datas);
+    const int index = PVPRndUtil::RangeIncludeEnd(0, static_cast<int>(_cacheBuffSelect.size()) - 1);
+    const std::shared_ptr<Buff> buff = At(_cacheBuffSelect, index).lock();
+    ComBuff* holder = At(_cacheComBuff, index).get();
+    if (buff && holder) holder->RemoveBuff(*buff, buff->BuffOwnerAttr.get(), datas);
 }
 
 const LaterAttackConfig* PVPSkillBase::GetSecondAttackConfig() const {

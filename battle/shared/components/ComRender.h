@@ -33,4 +33,17 @@ private:
     SlotMap<int, int> mEffects;
 };
 
+// A camera shake of the shake table.
+class ComShakeCamera : public ICom {
+    ORVAN_TYPE(ComShakeCamera, ICom)
+
+public:
+    int CameraShakeID = 0; // 0 for none
+
+    void Run() const;
+
+protected:
+    void OnDispose() override { CameraShakeID = 0; }
+};
+
 } // namespace Orvan

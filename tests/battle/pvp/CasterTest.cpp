@@ -70,10 +70,15 @@ TEST_F(CasterTest, ElfCastsAtTheRecordedPoint) {
     EXPECT_TRUE(pvp.IsAnyHalfPausing());
     RunTo(301);
     EXPECT_THAT(log, Contains(HasSubstr("0_7_5")));
+    pvp.DatasInstance.Record.RemoveEvent(
+        *pvp.DatasInstance.Record.AddBattleEvent(302, ePVPBattleEvent::CastElfSkill, "0_7_1_1_1"));
+    pvp.AddBattleEvent(302, 8, "0_7_50000_0_"); // an empty number is 0
+    RunTo(302);
+    EXPECT_EQ(elf.Position(), (Vec3{5, 0, 0}));
     events.clear();
     elf.CastSkill(7, {0.00005f, -0.00005f, 1.23456f});
-    RunTo(302);
-    EXPECT_THAT(events, ElementsAre(Event{302, 8, "0_7_0_-1_12345"}));
+    RunTo(303);
+    EXPECT_THAT(events, ElementsAre(Event{303, 8, "0_7_0_-1_12345"}));
 }
 
 TEST_F(CasterTest, EffectsAreForThoseWhoWatch) {

@@ -42,6 +42,29 @@ TEST_F(SkillTest, CoolDownFollowsTheAttackSpeed) {
     EXPECT_EQ(active.CurCDSeconds(), 1);
 }
 
+// A debuff of the own side goes first; without any the weakest one is healed.
+TEST_F(SkillTest, TakesADebuffAwayOrHeals) {
+    UseRows<Config::ConfigCfgBuff>(R"({7:{"type":500,"value":1,"mathType":2,"duration":100,"executeType":0},
+        8:{"type":500,"value":1,"mathType":2,"duration":100,"overlayType":1,"debuff":1}})");
+    StartDuel();
+    PVPEntity& hero = Entity(attacker);
+    PVPSkillBase& skill = CastNew(R"("type":100,"buttleId":1,"consumehp":50)");
+    for (const int id : {7, 8})
+        BuffMgr::AddBuff(id, hero, hero, &skill, pvp.DatasInstance);
+    ASSERT_TRUE(HasBuff(hero, 8));
+    hero.AddHp(-500, nullptr, false);
+    const auto hp = hero.Hp();
+    skill.CheckRemoveRandomDebuffOrCurve(hero, pvp.DatasInstance);
+    EXPECT_FALSE(HasBuff(hero, 8));
+    EXPECT_TRUE(HasBuff(hero, 7));
+    EXPECT_EQ(hero.Hp(), hp);
+
+    PVPSkillBase& next = CastNew(R"("type":100,"buttleId":1,"consumehp":50)");
+    next.CheckRemoveRandomDebuffOrCurve(hero, pvp.DatasInstance);
+    Tick();
+    EXPECT_EQ(hero.Hp(), hp + 50);
+}
+
 // Round skills have their turn whatever their cool-down; in between the normal attack comes.
 TEST_F(SkillTest, RoundSkillsTakeTurns) {
     UseSkills(
