@@ -62,7 +62,8 @@ bool PRandom::PVP_IsVaild(float p) {
 
 bool PRandom::CalcPVPCrit(const AttributeBase& attack, const AttributeBase& defense) {
     if (!attack.IsCanCalcCrit() || !defense.IsCanCalcCrit()) {
-        UtilBattle::LogDebug("[CalcPVPCrit] ", attack.ToText(), ", ", defense.ToText(), " false ");
+        if (ConstPVP::LOGBattleDebug)
+            UtilBattle::LogDebug("[CalcPVPCrit] ", attack.ToText(), ", ", defense.ToText(), " false ");
         return false;
     }
     const float critic = Rating(attack, eAttribute::Critic);
@@ -77,7 +78,8 @@ bool PRandom::CalcPVPCrit(const AttributeBase& attack, const AttributeBase& defe
 
 bool PRandom::CalcPVPDodge(const AttributeBase& attack, const AttributeBase& defense) {
     if (!attack.IsCanCalcDodge() || !defense.IsCanCalcDodge()) {
-        UtilBattle::LogDebug("[CalcPVPDodge] ", attack.ToText(), ", ", defense.ToText(), " false ");
+        if (ConstPVP::LOGBattleDebug)
+            UtilBattle::LogDebug("[CalcPVPDodge] ", attack.ToText(), ", ", defense.ToText(), " false ");
         return false;
     }
     if (attack.Is(EntityKind::PVPEntity) && defense.Is(EntityKind::PVPEntity) &&

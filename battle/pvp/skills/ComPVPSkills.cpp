@@ -224,7 +224,7 @@ void ComPVPSkills::OnAdded(AttributeBase& owner) {
 
 std::shared_ptr<const ComPVPSkills::Skills> ComPVPSkills::GetOrder() {
     if (!mOrder) {
-        auto order = std::make_shared<Skills>();
+        auto order = std::make_shared<PooledVector<Skill>>();
         for (const auto& [type, skills] : AllSkills)
             order->insert(order->end(), skills.begin(), skills.end());
         mOrder = std::move(order);
