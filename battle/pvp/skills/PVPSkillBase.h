@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Object.h"
+#include "base/PooledVector.h"
 #include "base/SlotMap.h"
 #include "battle/pvp/skills/EventProcess.h"
 #include "battle/shared/skills/SkillBase.h"
@@ -61,9 +62,9 @@ public:
     const bool IsStartSkillWithEffect;
     int CastEnergyCost;
 
-    Ref<PVPEntity> SourceEntity; // the owner
-    std::vector<int> TargetList; // ids
-    int BulletCount = 0;         // of this cast, still to hit
+    Ref<PVPEntity> SourceEntity;  // the owner
+    PooledVector<int> TargetList; // ids
+    int BulletCount = 0;          // of this cast, still to hit
     int CastCount = 0;
     int RoundIndex = 0;
     float RenderFactor = 1;                // shortens a normal attack to the attack speed

@@ -56,7 +56,7 @@ protected:
     PVPSkillBase& CastNew(const std::string& columns) {
         UseSkills(",3:{" + columns + "}");
         PVPSkillBase& skill = AddSkill(attacker, 3);
-        skill.TargetList = {defender};
+        skill.TargetList.assign(1, defender);
         PVPSkillMgr::CastSkill(Entity(attacker), &skill, pvp.DatasInstance, false);
         return skill;
     }
