@@ -31,8 +31,10 @@ const Binding kBases("Orvan", [](const Module& orvan) {
     }
     using E = AttributeEntity;
     orvan.Class<E>()
-        .members<&E::Source, &E::Creator, &E::Side, &E::Category, &E::ComAI, &E::ViewAssetPath,
-                 &E::OtherAnimationName, &E::Name, &E::IsAddEnergy>()
+        .members<&E::Source, &E::Creator, &E::Side, &E::Category, &E::ComAI, &E::OtherAnimationName, &E::Name,
+                 &E::IsAddEnergy>()
+        .property<[](const E& entity) -> const std::string& { return entity.ViewAssetPath; },
+                  [](E& entity, const std::string& path) { entity.ViewAssetPath = path; }>("ViewAssetPath")
         .property<&E::PosCurrent, &E::SetPosCurrent>("mPosCurrent")
         .property<&E::PosDst, &E::SetPosDst>("mPosDst")
         .property<&E::DstAngle, &E::SetDstAngle>("mDstAngle")

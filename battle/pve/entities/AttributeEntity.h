@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/PooledVector.h"
 #include "battle/behaviour/ai/AI.h"
 #include "battle/shared/AttributeBase.h"
 #include "battle/shared/BattleFactory.h"
@@ -78,7 +79,7 @@ public:
     eEntityCategory Category = eEntityCategory::Enemy;
     Ref<AI> ComAI; // the one that runs; an entity may carry others
     eAnimationState CurAnimationState = eAnimationState::Idle;
-    std::string ViewAssetPath;
+    PooledString ViewAssetPath;
     std::string OtherAnimationName;      // the clip of the state `Other`
     std::string Name;                    // over the health bar
     bool IsAddEnergy = false;            // the death has been rewarded
