@@ -97,10 +97,13 @@ Images::Image& Images::Open(const Texture& texture) {
     return image;
 }
 
-SdlTexture Images::Upload(const Texture& texture, bool isGray) const {
+SdlTexture Images::Upload(const Texture& texture, ImageKind kind) const {
     std::vector<Color32> pixels = texture.Pixels();
     if (pixels.empty()) return Make(SDL_TEXTUREACCESS_TARGET, texture.Width(), texture.Height());
-    if (isGray) Gray(pixels);
+    if (kind == ImageKind::Gray) Gray(pixels);
+    if (kind == ImageKind::White)
+        for (Color32& one : pixels)
+            one.r = one.g = one.b = 255;
     int width = texture.Width(), height = texture.Height();
     SDL_RendererInfo info;
     if (SDL_GetRendererInfo(&mRenderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE)
@@ -111,11 +114,12 @@ SdlTexture Images::Upload(const Texture& texture, bool isGray) const {
     return made;
 }
 
-SDL_Texture* Images::Find(const Texture& texture, bool isGray) {
+SDL_Texture* Images::Find(const Texture& texture, ImageKind kind) {
     if (texture.Width() == 0) return nullptr;
     Image& image = Open(texture);
-    SdlTexture& copy = isGray && texture.Revision() > 0 ? image.gray : image.plain;
-    if (!copy) copy = Upload(texture, isGray);
+    if (texture.Revision() == 0) kind = ImageKind::Plain; // drawn by the game itself
+    SdlTexture& copy = image.copies[static_cast<int>(kind)];
+    if (!copy) copy = Upload(texture, kind);
     return copy.get();
 }
 

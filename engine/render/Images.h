@@ -24,6 +24,8 @@ struct DrawnGlyph {
     Rect ink; // pixels, seen from the pen
 };
 
+enum class ImageKind { Plain, Gray, White }; // the last one is its shape
+
 // The drawing device's copies of textures and characters, made when they are first drawn.
 class Images {
 public:
@@ -32,7 +34,7 @@ public:
     void BeginFrame(); // lets go of what has ended
     void Clear();
 
-    SDL_Texture* Find(const Texture& texture, bool isGray);
+    SDL_Texture* Find(const Texture& texture, ImageKind kind = ImageKind::Plain);
     // The parts that are not quite transparent; places as in `Vertex::uv`.
     const std::vector<Rect>& Shape(const Texture& texture);
     DrawnGlyph Find(Font& font, char32_t code, int size);
@@ -41,14 +43,14 @@ private:
     struct Image {
         Ref<const Texture> source;
         int revision = -1;
-        SdlTexture plain{nullptr, nullptr}, gray{nullptr, nullptr};
+        SdlTexture copies[3]{{nullptr, nullptr}, {nullptr, nullptr}, {nullptr, nullptr}}; // by `ImageKind`
         std::vector<Rect> shape;
         bool hasShape = false;
     };
 
     Image& Open(const Texture& texture);
     SdlTexture Make(int access, int width, int height) const;
-    SdlTexture Upload(const Texture& texture, bool isGray) const;
+    SdlTexture Upload(const Texture& texture, ImageKind kind) const;
 
     SDL_Renderer& mRenderer;
     std::unordered_map<int, Image> mImages; // by the texture's number

@@ -24,7 +24,9 @@ Vec2 ScreenSize() {
 Look::Look(const Material* material) {
     if (!material) return;
     if (material->Has("_Color")) tint = material->Get<Color>("_Color");
-    isGray = material->ShaderName() == "UI/DefaultGray";
+    if (material->Has("_Alpha")) tint.a *= material->Get<float>("_Alpha");
+    if (material->Has("_ColorBlend")) blend = material->Get<Color>("_ColorBlend");
+    if (material->ShaderName() == "UI/DefaultGray") image = ImageKind::Gray;
 }
 
 Painter::Painter(SDL_Renderer* renderer) : mRenderer(renderer), mImages(*renderer) {
@@ -38,7 +40,7 @@ Painter::~Painter() {
 
 void Painter::Aim(const Texture* target) {
     Flush();
-    SDL_SetRenderTarget(mRenderer, target ? mImages.Find(*target, false) : nullptr);
+    SDL_SetRenderTarget(mRenderer, target ? mImages.Find(*target) : nullptr);
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(mRenderer, &width, &height);
     if (target) width = target->Width(), height = target->Height();

@@ -12,7 +12,8 @@ class Material;
 // What counts of a material and its shader.
 struct Look {
     Color tint = Color::White;
-    bool isGray = false;
+    Color blend = Color::Clear; // laid over it
+    ImageKind image = ImageKind::Plain;
 
     explicit Look(const Material* material); // null: nothing special
 };

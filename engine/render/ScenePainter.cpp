@@ -55,18 +55,25 @@ std::size_t TakeCorners(const Mesh& mesh, std::size_t first, const Placement& pl
     return first + (polygon.size() == 4 ? 6 : 3);
 }
 
-void TakeCorners(const SpriteRenderer& renderer, const Placement& place, Polygon& polygon) {
+void TakeCorners(const SpriteRenderer& renderer, const SpriteRenderer::Pose& pose, const View& view,
+                 Polygon& polygon) {
     polygon.clear();
-    const Sprite& sprite = *renderer.sprite;
-    const Vec2 size = sprite.rect.Size() / SpriteRenderer::PixelsPerUnit;
+    const Sprite& sprite = *pose.sprite;
+    const Vec2 size = sprite.rect.Size() / SpriteRenderer::PixelsPerUnit * pose.size;
     const auto width = static_cast<float>(sprite.texture->Width());
     const auto height = static_cast<float>(sprite.texture->Height());
+    const Placement place = renderer.facesCamera ? view.TowardsCamera(renderer.GetTransform())
+                                                 : Placement(renderer.GetTransform());
+    const float sine = std::sin(pose.turn * DegToRad), cosine = std::cos(pose.turn * DegToRad);
+    Color color = renderer.color;
+    color.a *= pose.alpha;
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
-        const Vec2 from = corner - sprite.pivot;
-        polygon.push_back({place({from.x * size.x, from.y * size.y, 0}),
+        const Vec2 from{(corner.x - sprite.pivot.x) * size.x, (corner.y - sprite.pivot.y) * size.y};
+        polygon.push_back({place({from.x * cosine - from.y * sine + pose.shift.x,
+                                  from.x * sine + from.y * cosine + pose.shift.y, 0}),
                            {(sprite.rect.x + corner.x * sprite.rect.width) / width,
                             (sprite.rect.y + corner.y * sprite.rect.height) / height},
-                           renderer.color});
+                           color});
     }
 }
 
@@ -119,8 +126,8 @@ void ScenePainter::Collect(const Renderer& renderer, const View& view) {
     const Material* material =
         renderer.sharedMaterials.empty() ? nullptr : renderer.sharedMaterials.front().get();
     const Texture* texture = material ? material->MainTexture() : nullptr;
-    const Placement place(renderer.GetTransform());
     if (renderer.GetType().IsA(MeshRenderer::StaticType())) {
+        const Placement place(renderer.GetTransform());
         const MeshHolder* holder = renderer.GetComponent<MeshHolder>();
         const Mesh* mesh = holder ? holder->mesh.get() : nullptr;
         for (std::size_t i = 0; mesh && i + 2 < mesh->triangles.size();) {
@@ -130,10 +137,11 @@ void ScenePainter::Collect(const Renderer& renderer, const View& view) {
             Add(renderer, material, texture);
         }
     } else if (const SpriteRenderer* sprite = As<SpriteRenderer>(&renderer)) {
-        if (!sprite->sprite || !sprite->sprite->texture) return;
-        TakeCorners(*sprite, place, mPolygon);
+        const SpriteRenderer::Pose pose = sprite->GetPose();
+        if (!pose.sprite || !pose.sprite->texture) return;
+        TakeCorners(*sprite, pose, view, mPolygon);
         view.Project(mPolygon);
-        Add(renderer, material, sprite->sprite->texture.get());
+        Add(renderer, material, pose.sprite->texture.get());
     } else if (const LineRenderer* line = As<LineRenderer>(&renderer)) {
         for (std::size_t i = 1; i < line->points.size(); ++i) {
             mPolygon.assign({{line->points[i - 1], {}, Color::White}, {line->points[i], {}, Color::White}});
@@ -153,10 +161,21 @@ void ScenePainter::Add(const Renderer& renderer, const Material* material, const
               0,
               mCorners.size(),
               mPolygon.size(),
-              texture ? mPainter.GetImages().Find(*texture, look.isGray) : nullptr};
+              texture ? mPainter.GetImages().Find(*texture, look.image) : nullptr};
     for (Vertex& one : mPolygon) {
         one.color = one.color * look.tint;
         face.distance = std::max(face.distance, one.place.z);
+        mCorners.push_back(one);
+    }
+    mFaces.push_back(face);
+    if (look.blend.a <= 0) return;
+    // Its shape in the colour lies over it.
+    if (texture) face.texture = mPainter.GetImages().Find(*texture, ImageKind::White);
+    face.corner = mCorners.size();
+    for (Vertex one : mPolygon) {
+        const float alpha = one.color.a * look.blend.a;
+        one.color = look.blend;
+        one.color.a = alpha;
         mCorners.push_back(one);
     }
     mFaces.push_back(face);

@@ -61,7 +61,7 @@ void UiPainter::Draw(const UiElement& element, const View& view, const Style& st
     const Graphic& graphic = *element.graphic;
     if (const Text* text = As<Text>(&graphic)) return DrawGlyphs(*text, element, view, style);
     const Texture* texture = graphic.MainTexture();
-    SDL_Texture* image = texture ? mPainter.GetImages().Find(*texture, style.look.isGray) : nullptr;
+    SDL_Texture* image = texture ? mPainter.GetImages().Find(*texture, style.look.image) : nullptr;
     mMesh.Clear();
     graphic.BuildMesh(mMesh);
     for (UiVertex& one : mMesh.vertices) {

@@ -27,6 +27,13 @@ View::View(const Camera* camera)
     mIsFlat = camera->orthographic;
 }
 
+Placement View::TowardsCamera(const Transform& transform) const {
+    const Quaternion turn = mTurn.Inverse();
+    const Vec3 right = turn * Vec3::Right, scale = transform.WorldScale();
+    const float side = Vec3::Dot(transform.Forward(), right) < -0.001f ? -scale.x : scale.x;
+    return {transform.Position(), right * side, turn * Vec3::Up * scale.y};
+}
+
 void View::Project(Polygon& polygon) const {
     if (mCamera) {
         for (Vertex& one : polygon)

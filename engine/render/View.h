@@ -11,6 +11,7 @@ class Transform;
 class Placement {
 public:
     explicit Placement(const Transform& transform);
+    Placement(const Vec3& origin, const Vec3& x, const Vec3& y) : mOrigin(origin), mX(x), mY(y) {}
     Vec3 operator()(const Vec3& p) const { return mOrigin + mX * p.x + mY * p.y + mZ * p.z; }
 
 private:
@@ -23,6 +24,9 @@ public:
     explicit View(const Camera* camera); // null: world places are pixels
     const Camera* GetCamera() const { return mCamera; }
     const Rect& Pixels() const { return mPixels; } // that it fills
+
+    // Where the transform is and as large, but turned to the camera; mirrored when it looks to the left.
+    Placement TowardsCamera(const Transform& transform) const;
 
     // Turns world places into pixels and cuts away what lies outside of the view.
     void Project(Polygon& polygon) const;

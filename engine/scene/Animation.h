@@ -1,31 +1,30 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/scene/ClipPlayer.h"
 
 namespace Orvan {
 
-// Plays the clips of its object, one at a time. Clips are known by their names and lengths.
-class Animation : public Behaviour {
-    ORVAN_TYPE(Animation, Behaviour)
+// Plays clips that carry their own speeds. The first clip is the default.
+class Animation : public ClipPlayer {
+    ORVAN_TYPE(Animation, ClipPlayer)
     static void Describe(TypeInfo& type);
 
 public:
-    std::vector<std::string> clips; // the first one is the default
-    std::vector<float> lengths;     // of the clips, in seconds
     bool playAutomatically = true;
-    float speed = 1;
 
     bool Play(const std::string& clip = {}); // from its begin; false when there is no such clip
-    void Stop() { mClip.clear(); }
+    using ClipPlayer::Stop;
     bool IsPlaying() const; // until the clip's length is over
-    const std::string& Clip() const { return mClip; }
-    float Length(const std::string& clip) const; // 0 for an unknown clip
+    const std::string* DefaultClip() const { return clips.empty() ? nullptr : &clips.front(); }
+
+    float Speed(const std::string& clip) const { return mSpeeds.GetOr(clip, 1); }
+    void SetSpeed(const std::string& clip, float speed);
 
 private:
     void OnObjectEnabled() override;
+    float Pace() const override { return Speed(Clip()); }
 
-    std::string mClip;
-    double mStart = 0;
+    SlotMap<std::string, float> mSpeeds;
 };
 
 } // namespace Orvan

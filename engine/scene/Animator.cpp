@@ -5,16 +5,24 @@ namespace Orvan {
 ORVAN_DEFINE(Animator, "Orvan.Animator")
 
 void Animator::Describe(TypeInfo& type) {
-    type.Field("state", &Animator::mState)
-        .Field("clips", &Animator::clips)
-        .Field("lengths", &Animator::lengths)
-        .Field("speed", &Animator::speed);
+    type.Property("state", &Animator::State, &Animator::SetState)
+        .Property("speed", &Animator::Speed, &Animator::SetSpeed);
 }
 
 void Animator::Play(const std::string& state, int layer, float part) {
-    mState = state;
     mLayer = layer;
     mPart = part;
+    Start(state, part);
+}
+
+void Animator::SetSpeed(float speed) {
+    mSpeed = speed;
+    UpdatePace();
+}
+
+void Animator::SetFrozen(bool isFrozen) {
+    mIsFrozen = isFrozen;
+    UpdatePace();
 }
 
 } // namespace Orvan

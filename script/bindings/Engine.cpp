@@ -123,13 +123,13 @@ const Binding kEngine("VexelEngine", [](const Module& engine) {
         .bind<[](Animator& animator, const std::string& state, std::optional<int> layer,
                  std::optional<float> part) { animator.Play(state, layer.value_or(0), part.value_or(0)); }>(
             "Play")
-        .members<&Animator::speed>()
+        .property<&Animator::Speed, &Animator::SetSpeed>("speed")
         .property<&Animator::State>("state");
 
     engine.Preload("VexelEngine.Animation", [](const Module& module) {
         module.Class<Animation>()
-            .members<&Animation::clips, &Animation::lengths, &Animation::speed, &Animation::Play,
-                     &Animation::Stop>()
+            .members<&Animation::clips, &Animation::lengths, &Animation::Speed, &Animation::SetSpeed,
+                     &Animation::Play, &Animation::Stop>()
             .property<&Animation::IsPlaying>("isPlaying");
     });
 

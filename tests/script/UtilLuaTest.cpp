@@ -184,7 +184,7 @@ TEST_F(UtilLuaTest, PlaysAnimations) {
         U.PlayAnimator(nil, "run")
         U.PlayAnim(U.GetAnimComp(door), "open")
         U.CrossFadeQueuedAnimationInChildByProcess(door, "close", 0.1))");
-    EXPECT_EQ(std::tuple(animator->State(), animator->Layer(), animator->StartPart(), animator->speed),
+    EXPECT_EQ(std::tuple(animator->State(), animator->Layer(), animator->StartPart(), animator->Speed()),
               std::tuple("run", 2, 0.5f, 3.0f));
     EXPECT_EQ(animation->Clip(), "open");
 

@@ -16,11 +16,9 @@ template <class T> T* InChild(const Object& go) {
     return go.GetComponentInChildren<T>();
 }
 
-// Animators and animations list their clips alike. Seconds, or -1 when there is no such clip.
-template <class T> float LengthOf(const T& player, Text clip) {
-    const auto at = std::find(player.clips.begin(), player.clips.end(), clip) - player.clips.begin();
-    const auto index = static_cast<std::size_t>(at);
-    return index < player.lengths.size() ? player.lengths[index] : -1;
+// Seconds, or -1 when there is no such clip.
+float LengthOf(const ClipPlayer& player, Text clip) {
+    return player.HasClip(clip) ? player.Length(clip) : -1;
 }
 
 void Play(Animator& animator, Text state, int layer = 0, float part = 0) {
@@ -56,7 +54,7 @@ void PlayAnimatorInChildByProcess(const Object& go, Text state, float process) {
 
 void SetAnimatorSpeed(Maybe<Object> go, float speed) {
     if (!go) return Logger::LogError("SetAnimatorSpeed go is null");
-    Need(InChild<Animator>(*go.object)).speed = speed;
+    Need(InChild<Animator>(*go.object)).SetSpeed(speed);
 }
 
 void SetAnimatorProcess(const Object& go, float p) {

@@ -1,6 +1,7 @@
 #include "engine/EngineLoop.h"
 #include "engine/device/Gui.h"
 #include "engine/render/Picture.h"
+#include "engine/scene/Animator.h"
 #include "engine/scene/LineRenderer.h"
 #include "engine/scene/SpriteRenderer.h"
 #include "support/DrawnScene.h"
@@ -116,6 +117,65 @@ TEST_F(Drawing, ThingsStandOnTheGroundBeforeTheCamera) {
     EXPECT_EQ(At(picture, 150, 100), "4c4c4c"); // the sprite, gray
     EXPECT_EQ(At(picture, 172, 110), "0000ff");
     EXPECT_NE(At(picture, 20, 190), "0000ff"); // the button
+    Screen::SetResolution(1136, 640, true);
+}
+
+// A model that looks to the left runs, is hit and lies down: all by its clips and its material.
+TEST_F(Drawing, SpritesFollowTheClipsOfTheirModel) {
+    Screen::SetResolution(200, 200, true);
+    Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
+    camera->background = Color::Black;
+    camera->orthographic = true;
+    camera->orthographicSize = 1; // 100 pixels a unit
+    camera->GetTransform().SetPosition({0, 0, -5});
+
+    SceneObject* model = SceneObject::Create("model");
+    model->GetTransform().SetLocalEuler({0, 260, 0});
+    auto* animator = model->AddComponent<Animator>();
+    animator->clips = {"run", "die"};
+    animator->lengths = {2, 1};
+    auto* body = SceneObject::Create("body", &model->GetTransform())->AddComponent<SpriteRenderer>();
+    const auto spriteOf = [](Color32 left, Color32 right) {
+        auto* sprite = New<Sprite>();
+        sprite->texture = New<Texture>();
+        sprite->texture->LoadImage(PngOf(2, 1, {left, right}));
+        sprite->rect = {0, 0, 2, 1};
+        return sprite;
+    };
+    const Color32 red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255};
+    body->sprite = spriteOf(red, green);
+    body->GetTransform().SetLocalScale({20, 20, 1}); // 40 by 20 pixels
+    body->facesCamera = true;
+    body->sharedMaterials = {Material::Create(nullptr)};
+    auto run = std::make_shared<SpriteClip>(), die = std::make_shared<SpriteClip>();
+    run->clip = "run";
+    run->y = AnimationCurve({{0, 0, 0, 0}, {0.5f, 0.03f, 0, 0}, {1, 0, 0, 0}}); // 60 pixels up and down
+    die->clip = "die";
+    die->isOnce = true;
+    die->sprites = {body->sprite, spriteOf(blue, blue)};
+    die->turn = AnimationCurve({{0, 0, 90, 90}, {1, 90, 90, 90}});
+    body->clips = {run, die};
+
+    PictureMaker maker;
+    const auto expect = [&](float seconds, std::initializer_list<std::tuple<int, int, const char*>> pixels) {
+        EngineLoop::Step(seconds);
+        const Picture& picture = maker.Draw();
+        for (const auto& [x, y, color] : pixels)
+            EXPECT_EQ(At(picture, x, y), color) << animator->State() << " at " << x << ", " << y;
+    };
+    expect(0, {{110, 100, "ff0000"}, {90, 100, "00ff00"}});
+    animator->Play("run");
+    animator->SetSpeed(2);
+    expect(0.5f, {{110, 160, "ff0000"}, {110, 100, "000000"}});
+    animator->SetFrozen(true);
+    expect(0.5f, {{110, 160, "ff0000"}});
+    animator->SetFrozen(false);
+    expect(2.5f, {{110, 100, "ff0000"}}); // the third time
+    body->GetMaterial()->Set("_ColorBlend", Color{1, 1, 1, 0.6f});
+    expect(0, {{110, 100, "ff9999"}});
+    body->GetMaterial()->Set("_ColorBlend", Color::Clear);
+    animator->Play("die");
+    expect(5, {{100, 115, "0000ff"}, {115, 100, "000000"}});
     Screen::SetResolution(1136, 640, true);
 }
 

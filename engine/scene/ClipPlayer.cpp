@@ -1,0 +1,46 @@
+#include "engine/scene/ClipPlayer.h"
+
+#include <algorithm>
+
+#include "engine/EngineTime.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(ClipPlayer, "Orvan.ClipPlayer")
+
+void ClipPlayer::Describe(TypeInfo& type) {
+    type.Field("clips", &ClipPlayer::clips).Field("lengths", &ClipPlayer::lengths);
+}
+
+bool ClipPlayer::HasClip(const std::string& clip) const {
+    return std::find(clips.begin(), clips.end(), clip) != clips.end();
+}
+
+float ClipPlayer::Length(const std::string& clip) const {
+    const auto index = static_cast<std::size_t>(std::find(clips.begin(), clips.end(), clip) - clips.begin());
+    return index < lengths.size() ? lengths[index] : 0;
+}
+
+double ClipPlayer::Seconds() const {
+    return mSeconds + (EngineTime::Time() - mSince) * static_cast<double>(mPace);
+}
+
+float ClipPlayer::Part() const {
+    const float length = Length(mClip);
+    return length > 0 ? static_cast<float>(Seconds()) / length : 1;
+}
+
+void ClipPlayer::Start(const std::string& clip, float part) {
+    mClip = clip;
+    mSeconds = static_cast<double>(part * Length(clip));
+    mSince = EngineTime::Time();
+    UpdatePace();
+}
+
+void ClipPlayer::UpdatePace() {
+    mSeconds = Seconds();
+    mSince = EngineTime::Time();
+    mPace = IsActiveAndEnabled() ? Pace() : 0;
+}
+
+} // namespace Orvan
