@@ -12,14 +12,6 @@ ORVAN_DEFINE(HorizontalLayoutGroup, "Orvan.HorizontalLayoutGroup")
 ORVAN_DEFINE(VerticalLayoutGroup, "Orvan.VerticalLayoutGroup")
 ORVAN_DEFINE(GridLayoutGroup, "Orvan.GridLayoutGroup")
 
-namespace {
-
-float Along(Vec2 size, Axis axis) {
-    return axis == Axis::Horizontal ? size.x : size.y;
-}
-
-} // namespace
-
 void LayoutGroup::Describe(TypeInfo& type) {
     type.Field("padding", &LayoutGroup::padding).Field("childAlignment", &LayoutGroup::childAlignment);
 }

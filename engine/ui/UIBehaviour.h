@@ -6,6 +6,14 @@ namespace Orvan {
 
 enum class Axis { Horizontal, Vertical };
 
+constexpr float Along(const Vec2& v, Axis axis) {
+    return axis == Axis::Horizontal ? v.x : v.y;
+}
+
+constexpr float& Along(Vec2& v, Axis axis) {
+    return axis == Axis::Horizontal ? v.x : v.y;
+}
+
 // What a part of the UI asks of the layout along one axis. Negative: nothing.
 struct LayoutSize {
     float min = -1, preferred = -1;

@@ -1,0 +1,104 @@
+#pragma once
+
+#include "base/Event.h"
+#include "engine/ui/PointerData.h"
+#include "ui/widgets/scroll/ISCVCenter.h"
+
+namespace Orvan {
+
+class Scrollbar;
+
+enum class ScrollbarVisibility { Permanent, AutoHide, AutoHideAndExpandViewport };
+
+// What all scroll views share: a content that fingers and the wheel move inside a viewport. It glides on, is
+// held at its ends and drives two scrollbars. All bounds are in the viewport's own space.
+class ScrollView : public ISCVCenter, public IDragHandler, public IScrollHandler {
+    ORVAN_TYPE(ScrollView, ISCVCenter)
+    static void Describe(TypeInfo& type);
+
+public:
+    using ScrollRectEvent = Event<Vec2>;
+
+    bool vertical = true;
+    float elasticity = 0.1f;         // seconds that the way back inside the bounds takes
+    float decelerationRate = 0.135f; // part of the velocity that is left after a second
+    float scrollSensitivity = 1;     // units for a unit of the wheel
+    Ref<Transform> viewport;         // empty: the own rectangle
+    Ref<Scrollbar> horizontalScrollbar, verticalScrollbar;
+    ScrollbarVisibility horizontalScrollbarVisibility = ScrollbarVisibility::Permanent;
+    ScrollbarVisibility verticalScrollbarVisibility = ScrollbarVisibility::Permanent;
+    float horizontalScrollbarSpacing = 0, verticalScrollbarSpacing = 0; // from the viewport that it expands
+    ScrollRectEvent onValueChanged; // the normalised position, after every frame that has changed something
+
+    Transform& viewRect() const { return viewport ? *viewport : GetTransform(); }
+    bool IsDragging() const { return m_Dragging; }
+    // The content has been moved to a place that looks the same: a running drag goes on from there.
+    void CarryDrag(Vec2 by);
+
+    // Which part of the way has been scrolled, from the left and from below: 0 to 1 between the ends.
+    Vec2 GetNormalizedPosition() {
+        return {GetNormalizedPosition(Axis::Horizontal), GetNormalizedPosition(Axis::Vertical)};
+    }
+    virtual float GetNormalizedPosition(Axis axis) = 0;
+    virtual void SetNormalizedPosition(float value, Axis axis) = 0;
+    void SetHorizontalNormalizedPosition(float value) { SetNormalizedPosition(value, Axis::Horizontal); }
+    void SetVerticalNormalizedPosition(float value) { SetNormalizedPosition(value, Axis::Vertical); }
+
+    Vec2 CalculateOffset(Vec2 delta) override;
+    virtual void UpdateBounds() { Measure(); }
+    virtual Vec2 itemSize() { return {0, 0}; } // for `MovementType::Center`
+
+    void OnInitializePotentialDrag(PointerData&) override { velocity = {0, 0}; }
+    void OnBeginDrag(PointerData& data) override;
+    void OnDrag(PointerData& data) override;
+    void OnEndDrag(PointerData&) override { m_Dragging = false; }
+    void OnScroll(PointerData& data) override;
+
+protected:
+    static constexpr float kRounding = 0.01f; // shorter ways are none
+
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
+    void OnLateFrameUpdate() override;
+
+    virtual void SetContentAnchoredPosition(Vec2 position); // an axis that does not scroll stays
+    virtual Rect HeldBounds() const {
+        return Padded(m_ContentBounds);
+    } // what must not leave the viewport free
+    virtual bool IsAtRest(Vec2 offset) const { return offset == Vec2{0, 0} && velocity == Vec2{0, 0}; }
+    virtual bool IsScrollingNeeded(Axis axis) const;
+    virtual float HandleSize(Axis axis, float offset) const = 0; // of a scrollbar
+    virtual void ShowScrollbar(Scrollbar& bar, bool isNeeded);
+    virtual void ShowPosition(Vec2 offset);                   // on the scrollbars
+    virtual float Stretch(float offset, Axis axis) const = 0; // what an elastic content yields to the finger
+    static float RubberDelta(float offset, float viewSize);
+
+    Vec2 ContentPosition() const { return content->Rect() ? content->Rect()->anchoredPosition : Vec2{0, 0}; }
+    void Measure();
+    Rect ContentBounds() const;     // measured now
+    Rect Padded(Rect bounds) const; // enlarged to the viewport where it is smaller
+    void EnsureLayout();            // has run since the view was enabled
+
+    Rect m_ContentBounds, m_ViewBounds;
+    bool m_HasRebuiltLayout = false;
+
+private:
+    const Ref<Scrollbar>& BarOf(Axis axis) const;
+    ScrollbarVisibility VisibilityOf(Axis axis) const;
+    bool Expands(Axis axis) const;
+    float Thickness(Axis axis) const; // of the scrollbar, with its spacing
+    void LayoutViewport();
+    void HearScrollbars(bool isOn);
+    void Move(Vec2 offset);
+    void StorePrevious();
+
+    int mEnabledFrame = 0;
+    bool m_Dragging = false;
+    Vec2 m_PointerStartLocalCursor, m_ContentStartPosition; // when the drag began
+    Vec2 m_PrevPosition;                                    // these three at the last change
+    Rect m_PrevContentBounds, m_PrevViewBounds;
+    Vec2 mLaidOutContent, mLaidOutSize; // when the viewport was laid out
+    Ref<Scrollbar> mHeard[2];
+};
+
+} // namespace Orvan
