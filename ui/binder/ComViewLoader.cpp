@@ -246,6 +246,10 @@ void ComViewLoader::UnloadGO(SceneObject& object) {
     SceneRoot::Instance().AddTo(RootTag::Pool, &object);
 }
 
+void ComViewLoader::ReportFailure(const std::exception& failure) {
+    Util::ReportError(failure);
+}
+
 ComViewLoader::CallbackPtr ComViewLoader::_addFunc(const ScriptFunction& fn, const Component* target) {
     const auto call = std::make_shared<Callback>(fn);
     if (fn) {

@@ -27,6 +27,7 @@ class Text;
 class Toggle;
 class TweenAnimation;
 class UIComponentContainer;
+class ZindleScrollerControllerLua;
 
 // A widget by its name, or by the name's hash.
 struct WidgetKey {
@@ -346,10 +347,23 @@ private:
     using CallbackPtr = std::shared_ptr<Callback>;
 
     CallbackPtr _addFunc(const ScriptFunction& fn, const Component* target = nullptr); // records it
+    // For the items of a list: a failure is reported and doesn't stop the others. Empty without a function.
+    template <class... Args> std::function<void(Args...)> ForItems(const ScriptFunction& fn) {
+        if (!fn) return nullptr;
+        return [call = _addFunc(fn)](Args... args) {
+            try {
+                (*call)(args...);
+            } catch (const std::exception& failure) {
+                ReportFailure(failure);
+            }
+        };
+    }
+    static void ReportFailure(const std::exception& failure);
     void AddCompInDic(int kind, const std::string& name, Component* component);
     template <class T> T& Need(int kind, int hash) const { return Cast<T>(*GetComp(kind, hash)); }
     template <class T> T* GetOrAdd(SlotMap<int, Ref<T>>& cache, int kind, int hash);
     TweenAnimation* TweenOf(int kind, int hash);
+    ZindleScrollerControllerLua& ControllerOf(int hash) const; // in ui/widgets; throws when there is none
     void BindPointer(PointerEvent& event, const Component& target, const ScriptFunction& fn);
     void BindPress(const WidgetKey& widget, Event<> LongPressButton::*event, const ScriptFunction& fn);
     void BindRelay(const WidgetKey& widget, PointerEvent OrvanEventTrigger::*event, const ScriptFunction& fn);

@@ -1,0 +1,155 @@
+#include "ListFixture.h"
+#include "engine/ui/LayoutGroup.h"
+#include "io/assets/ModelPoolMgr.h"
+#include "ui/widgets/lists/PivrowRect.h"
+#include "ui/widgets/scroll/ListSettings.h"
+
+namespace Orvan {
+namespace {
+
+constexpr int kLoop = EventHash(u"loop_rect");
+
+class LoopList : public ListFixture {
+protected:
+    // Makes the list as views do; a grid when there are several cells in a line.
+    void Make(int count, int perLine = 1, bool isAcross = false, bool isReversed = false) {
+        list->GetSceneObject().name = "loop_rect";
+        auto* settings = list->AddComponent<WrapPrefabSize>();
+        settings->scrollType =
+            isAcross ? WrapPrefabSize::eScrollType::Horizontal : WrapPrefabSize::eScrollType::Verticle;
+        settings->IsReversDirection = isReversed;
+        content = &SceneObject::Create("content", list)->GetTransform();
+        const Vec2 corner = isReversed ? Vec2{0, 0} : Vec2{0, 1};
+        content->SetAnchors(corner, corner);
+        content->AddRect().pivot = corner;
+        content->AddRect().anchoredPosition = {0, 0};
+        auto* fitter = content->AddComponent<ContentSizeFitter>();
+        fitter->horizontalFit = fitter->verticalFit = FitMode::PreferredSize;
+        if (perLine > 1) {
+            auto* grid = content->AddComponent<GridLayoutGroup>();
+            grid->cellSize = {50, 50};
+            grid->constraint = isAcross ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount;
+            grid->startAxis = isAcross ? Axis::Vertical : Axis::Horizontal;
+            grid->constraintCount = perLine;
+        } else if (isAcross) {
+            content->AddComponent<HorizontalLayoutGroup>();
+        } else {
+            content->AddComponent<VerticalLayoutGroup>();
+        }
+        binder->AddNames("loop_rect", loop_rect_);
+        binder->LoadWidget();
+        rule = {.count = count, .pool = 11 * perLine, .isAcross = isAcross};
+        binder->SetLoopRect(kLoop, kRow, Noting(inits, "init"), Filling(), content);
+        binder->SetLoopRectCount(kLoop, count);
+        binder->SetLoopRectIndex(kLoop, 0);
+        Step();
+    }
+
+    PivrowRect& List() const { return *binder->GetWidget<PivrowRect>(loop_rect_, kLoop); }
+    std::string Fault() const { return rows.Fault(*list, rule); }
+    std::vector<int> Seen() const { return rows.Seen(*list, rule); }
+
+    Transform* content = nullptr;
+    ShownRows::Rule rule{};
+    Lines inits;
+};
+
+TEST_F(LoopList, EveryRestShowsAnUnbrokenRange) {
+    for (const bool isAcross : {false, true}) {
+        for (const int perLine : {1, 4}) {
+            SCOPED_TRACE(std::to_string(perLine) + (isAcross ? " across" : " upright"));
+            TearDown();
+            SetUp();
+            rows = {};
+            Make(1000, perLine, isAcross);
+            const Vec2 onwards = isAcross ? Vec2{-180, 0} : Vec2{0, 180};
+            EXPECT_EQ(Seen().front(), 0);
+            EXPECT_EQ(Fault(), "");
+            for (int fling = 0; fling < 3; ++fling) {
+                Swipe(onwards);
+                EXPECT_EQ(Fault(), "") << "while it glides";
+                Step(300);
+                EXPECT_EQ(Fault(), "");
+            }
+            EXPECT_GT(Seen().front(), 10);
+
+            binder->SetLoopRectIndex(kLoop, 999);
+            EXPECT_EQ(Seen().back(), 999) << "settled at once";
+            EXPECT_EQ(Fault(), "");
+            Swipe(-onwards);
+            Step(300);
+            EXPECT_LT(Seen().back(), 999);
+            EXPECT_EQ(Fault(), "");
+
+            binder->SetLoopRectIndex(kLoop, 6); // in the middle of a line
+            Swipe(-onwards);
+            Step(300);
+            EXPECT_EQ(Seen().front(), 0);
+            EXPECT_EQ(Fault(), "");
+
+            list->GetSceneObject().SetActive(false);
+            Step();
+            binder->SetLoopRectIndex(kLoop, 500);
+            list->GetSceneObject().SetActive(true);
+            Step(100);
+            EXPECT_EQ(Fault(), "");
+        }
+    }
+}
+
+TEST_F(LoopList, FewRowsStayAtTheStart) {
+    Make(3);
+    EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
+    Step(100);
+    const float place = content->Rect()->anchoredPosition.y;
+    EXPECT_NEAR(place, 0, 0.02f);
+    binder->SetLoopRectIndex(kLoop, 0);
+    EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
+
+    binder->SetLoopRectCount(kLoop, 2);
+    binder->SetLoopRectRefresh(kLoop);
+    EXPECT_THAT(Seen(), ElementsAre(0, 1));
+    List().ClearCells();
+    EXPECT_THAT(Seen(), IsEmpty());
+    Step(5);
+    EXPECT_EQ(List().GetNormalizedPosition(Axis::Vertical), 0.5f);
+}
+
+TEST_F(LoopList, AReversedListBeginsAtItsEnd) {
+    Make(100, 1, false, true);
+    EXPECT_EQ(Seen().back(), 99);
+    EXPECT_EQ(Fault(), "");
+    Swipe({0, -180});
+    Step(300);
+    EXPECT_LT(Seen().back(), 95);
+    EXPECT_EQ(Fault(), "");
+}
+
+TEST_F(LoopList, ItGoesToAPartOfTheWay) {
+    Make(100);
+    List().SetVerticalNormalizedPosition(0.5f);
+    Step(100);
+    EXPECT_EQ(Fault(), "");
+    EXPECT_NEAR(Seen().front(), 48, 1);
+    EXPECT_NEAR(List().GetNormalizedPosition(Axis::Vertical), 0.5f, 0.01f);
+}
+
+TEST_F(LoopList, NothingIsLeftWhenTheViewCloses) {
+    const ScriptFunction fill = Filling();
+    const long before = fill.GetBody().use_count();
+    Make(100);
+    binder->SetLoopRect(kLoop, kRow, {}, fill, content);
+    Swipe({0, 180});
+    EXPECT_GT(inits.size(), 4u);
+    EXPECT_TRUE(ModelPoolMgr::Instance().ContainKey(kRow));
+    binder->Dispose();
+    EngineObject::Destroy(&list->GetSceneObject());
+    Step();
+    EXPECT_EQ(fill.GetBody().use_count(), before);
+    EXPECT_FALSE(ModelPoolMgr::Instance().ContainKey(kRow));
+    EXPECT_EQ(rows.Objects(), 0u);
+    EXPECT_EQ(resource->RetainCount(), 0);
+}
+
+} // namespace
+} // namespace Orvan

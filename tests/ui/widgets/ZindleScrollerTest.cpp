@@ -1,0 +1,195 @@
+#include "ListFixture.h"
+#include "ui/widgets/lists/ZindleScrollerControllerLua.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
+
+namespace Orvan {
+namespace {
+
+constexpr int kList = EventHash(u"zindle_scv");
+using Ease = ZindleScroller::TweenType;
+using Side = ZindleScroller::CellViewPositionEnum;
+
+class Scroller : public ListFixture {
+protected:
+    void Make(int count, bool isEndless = false, float spacing = 10,
+              ZindleScroller::ScrollDirectionEnum direction = ZindleScroller::ScrollDirectionEnum::Vertical) {
+        list->GetSceneObject().name = "zindle_scv";
+        list->GetSceneObject().SetActive(false); // gets its settings before it is created, as from a template
+        list->AddComponent<ScrollRectEx>();
+        scroller = list->AddComponent<ZindleScroller>();
+        scroller->scrollDirection = direction;
+        scroller->PrefabCellSize = 50;
+        scroller->spacing = spacing;
+        scroller->loop = isEndless;
+        list->GetSceneObject().SetActive(true);
+        binder->AddNames("zindle_scv", zindle_scv_);
+        binder->LoadWidget();
+        binder->SetZindleSCVController(kList, kRow, Noting(inits, "init"), Filling());
+        binder->SetZindleSCVCount(kList, count);
+        rule = {.count = count,
+                .pool = 6,
+                .isAcross = direction == ZindleScroller::ScrollDirectionEnum::Horizontal,
+                .isEndless = isEndless,
+                .spacing = spacing};
+        Step();
+    }
+
+    std::string Fault() const { return rows.Fault(*list, rule); }
+    std::vector<int> Seen() const { return rows.Seen(*list, rule); }
+
+    ZindleScroller* scroller = nullptr;
+    ShownRows::Rule rule{};
+    Lines inits;
+};
+
+TEST_F(Scroller, PositionsAndCellsMatch) {
+    Make(100);
+    EXPECT_EQ(scroller->GetCellViewIndexAtPosition(105), 1);
+    EXPECT_EQ(scroller->GetCellViewIndexAtPosition(1e9f), 99);
+    EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(3, Side::Before), 180);
+    EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(3, Side::After), 230);
+    EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(-1, Side::Before), 0);
+    EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(100, Side::Before), 5930);
+    binder->SetZindleSCVIndex(kList, 5);
+    EXPECT_EQ(scroller->ScrollPosition(), 290) << "the spacing before the cell is seen";
+    binder->SetZindleSCVCount(kList, 1);
+    EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(7, Side::Before), 0);
+    EXPECT_EQ(scroller->NormalizedScrollPosition(), 0);
+}
+
+TEST_F(Scroller, EveryRestShowsAnUnbrokenRange) {
+    for (const auto direction :
+         {ZindleScroller::ScrollDirectionEnum::Vertical, ZindleScroller::ScrollDirectionEnum::Horizontal}) {
+        for (const bool isEndless : {false, true}) {
+            const bool isAcross = direction == ZindleScroller::ScrollDirectionEnum::Horizontal;
+            SCOPED_TRACE(std::string(isEndless ? "endless" : "with ends") +
+                         (isAcross ? " across" : " upright"));
+            TearDown();
+            SetUp();
+            rows = {};
+            inits.clear();
+            Make(20, isEndless, 10, direction);
+            EXPECT_EQ(Fault(), "");
+            const Vec2 onwards = isAcross ? Vec2{-190, 0} : Vec2{0, 190};
+            for (const Vec2 by : {onwards, onwards, onwards, onwards, onwards, -onwards, -onwards, -onwards,
+                                  -onwards, -onwards, -onwards, -onwards, -onwards}) {
+                Input::Touch(0, kMiddle);
+                Step();
+                for (int i = 1; i <= 4; ++i) {
+                    Input::Touch(0, kMiddle + by * (static_cast<float>(i) / 4));
+                    Step();
+                    EXPECT_EQ(Fault(), "") << "under the finger";
+                    EXPECT_LT(scroller->Velocity().Length(), 4000) << "a jump is no movement";
+                }
+                Input::Lift(0);
+                Step(150);
+                EXPECT_EQ(Fault(), "");
+            }
+            EXPECT_EQ(inits.size(), rows.Objects());
+            binder->SetZindleSCVIndex(kList, 12);
+            Step(2);
+            EXPECT_EQ(Seen().front(), 12);
+            binder->SetZindleSCVCount(kList, 0);
+            Step(2);
+            EXPECT_THAT(Seen(), IsEmpty());
+        }
+    }
+}
+
+TEST_F(Scroller, AFewCellsGoRoundToo) {
+    Make(3, true, 0);
+    rule.pool = 8;
+    Step();
+    EXPECT_THAT(Seen(), testing::SizeIs(4));
+    scroller->ToggleLoop();
+    Step(2);
+    rule.isEndless = false;
+    EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
+    binder->SetZindleSCVCount(kList, 0);
+    binder->SetZindleSCVLoop(kList, true);
+    Step(2);
+    EXPECT_THAT(Seen(), IsEmpty());
+}
+
+TEST_F(Scroller, ItSnapsToACellWhenItGetsSlow) {
+    Make(100);
+    scroller->snapping = true;
+    scroller->snapVelocityThreshold = 100;
+    scroller->snapTweenType = Ease::easeOutQuad;
+    scroller->snapTweenTime = 0.25f;
+    int snapped = -1;
+    scroller->scrollerSnapped = [&](ZindleScroller&, int, int data, ZindleScrollerCellView* view) {
+        snapped = view ? data : -2;
+    };
+    Swipe({0, 150});
+    Step(100);
+    EXPECT_GT(snapped, 0);
+    EXPECT_EQ(Seen().front(), snapped);
+    EXPECT_NEAR(scroller->ScrollPosition(), static_cast<float>(snapped) * 60, 0.1f);
+    EXPECT_TRUE(scroller->ScrollRect()->inertia);
+
+    scroller->Snap();
+    scroller->SetScrollPosition(1000);
+    scroller->Snap();
+    EXPECT_FALSE(scroller->ScrollRect()->inertia);
+    scroller->JumpToDataIndex(50); // in the middle of it
+    EXPECT_TRUE(scroller->ScrollRect()->inertia);
+    Step(20);
+    EXPECT_EQ(Seen().front(), 50);
+    EXPECT_FALSE(scroller->IsTweening());
+}
+
+TEST_F(Scroller, MovementsAreEased) {
+    const auto at = [](Ease type, float time) { return ZindleScroller::Eased(type, 0, 300, time); };
+    EXPECT_FLOAT_EQ(at(Ease::easeOutQuad, 0.5f), 225);
+    EXPECT_NEAR(at(Ease::spring, 0.5f), 315, 3);
+    EXPECT_NEAR(at(Ease::easeInOutBack, 0.25f), -29.9f, 0.1f);
+    for (int type = 1; type <= static_cast<int>(Ease::easeInOutElastic); ++type) {
+        EXPECT_NEAR(at(static_cast<Ease>(type), 0), 0, 0.4f) << type;
+        EXPECT_NEAR(at(static_cast<Ease>(type), 1), 300, 0.4f) << type;
+    }
+    Make(100);
+    bool isThere = false;
+    scroller->JumpToDataIndex(6, 0, 0, false, Ease::easeOutQuad, 0.5f, [&] { isThere = true; });
+    Step(8);
+    EXPECT_NEAR(scroller->ScrollPosition(), 270, 12);
+    EXPECT_FALSE(isThere);
+    Step(10);
+    EXPECT_TRUE(isThere);
+    EXPECT_EQ(scroller->ScrollPosition(), 360);
+}
+
+TEST_F(Scroller, CellsHearHowFarTheyAreFromTheMiddle) {
+    Make(100, false, 0);
+    std::map<int, float> values;
+    binder->SetAdjustPosCall(kList, MakeFunction([&](const ValueList& arguments) {
+                                 auto* cell =
+                                     static_cast<SceneObject*>(arguments[0].Get<Ref<Object>>().get());
+                                 values[cell->GetComponent<ZindleScrollerCellView>()->dataIndex] =
+                                     arguments[1].Get<float>();
+                                 return Value();
+                             }),
+                             1, 0);
+    scroller->SetScrollPosition(25);
+    Step();
+    ASSERT_TRUE(values.contains(2));
+    EXPECT_GT(values[2], values[1]);
+    EXPECT_GT(values[2], 0.9f);
+}
+
+TEST_F(Scroller, ItLetsItsFunctionsGo) {
+    const ScriptFunction fill = Filling();
+    const long before = fill.GetBody().use_count();
+    Make(10);
+    binder->SetZindleSCVController(kList, kRow, fill, fill);
+    binder->SetAdjustPosCall(kList, fill, 0, 1);
+    binder->Dispose();
+    EngineObject::Destroy(&list->GetSceneObject());
+    Step();
+    EXPECT_EQ(fill.GetBody().use_count(), before);
+    EXPECT_EQ(rows.Objects(), 0u);
+    EXPECT_EQ(resource->RetainCount(), 0);
+}
+
+} // namespace
+} // namespace Orvan
