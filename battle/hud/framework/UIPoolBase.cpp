@@ -1,0 +1,100 @@
+#include "battle/hud/framework/UIPoolBase.h"
+
+#include "battle/hud/framework/UIPoolableFactory.h"
+#include "core/log/UtilLog.h"
+#include "core/util/UtilGameObject.h"
+#include "io/assets/GameMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(UIPoolBase, "Orvan.UIPoolBase")
+
+void UIPoolBase::Dispose() {
+    UIPoolableFactory::Remove(*this);
+}
+
+int UIPoolBase::AddTime(float time, TimeHandler handler, Value data) {
+    return _timer.AddTime(time, std::move(handler), std::move(data));
+}
+
+int UIPoolBase::AddFrame(int frame, TimeHandler handler, Value data) {
+    return _timer.AddFrame(frame, std::move(handler), std::move(data));
+}
+
+void UIPoolBase::EndAfter(float seconds) {
+    AddTime(seconds, {this, &UIPoolBase::End}, mUseNumber);
+}
+
+// A cancelled timer may still run within its last tick, when the item has been lent again already.
+void UIPoolBase::End(const Value& useNumber) {
+    if (useNumber.Get<std::int32_t>() == mUseNumber) Dispose();
+}
+
+void UIPoolBase::ShowRecord() {
+    if (_state == UIItemState::Created) {
+        Refresh();
+    } else if (_state == UIItemState::OnCreate) {
+        _state = UIItemState::Creating;
+        InitRes();
+    }
+}
+
+void UIPoolBase::InitRes() {
+    if (IsUI()) GetTransform().AddRect();
+    std::vector<std::string> paths = OtherAssets();
+    paths.insert(paths.begin(), MainAsset());
+    GameMgr::Loader().LoadAsyncAssetsByList(paths, {this, &UIPoolBase::OnLoaded}, {});
+}
+
+// The item may have been parked meanwhile. Then it only gets its body.
+void UIPoolBase::OnLoaded(const ResourceList& list, const Value&) {
+    for (const Ref<Resource>& res : list) {
+        res->Retain();
+        _listRes.push_back(res);
+    }
+    _goMain = UtilGameObject::CloneWithInitPos(list.front()->Prefab(), InitPos());
+    _goMain->GetTransform().SetParent(&GetTransform(), false);
+    InitBody();
+    if (_state != UIItemState::Creating) return;
+    Reset();
+    if (_state == UIItemState::Creating) Refresh();
+    if (_state == UIItemState::Creating) _state = UIItemState::Created;
+}
+
+void UIPoolBase::ResetPoolable(const Value&) {
+    _state = _goMain ? UIItemState::Created : UIItemState::Creating;
+    if (_goMain) Reset();
+}
+
+void UIPoolBase::Remove() {
+    ++mUseNumber;
+    ClearTimer();
+    _state = UIItemState::Remove;
+}
+
+void UIPoolBase::Delete() {
+    if (_state == UIItemState::Destroyed) return UtilLog::LogError("不能删除废物2 ");
+    ClearTimer();
+    CancelCalls();
+    _state = UIItemState::Destroyed;
+    EngineObject::Destroy(&GetSceneObject());
+    ReleaseRes();
+}
+
+std::string UIPoolBase::GetPoolType() const {
+    if (PoolName.empty()) throw Error("pool type error");
+    return PoolName;
+}
+
+void UIPoolBase::DestroyMono() {
+    if (_state == UIItemState::Destroyed) return;
+    Logger::LogError(fmt::format("{} {}", EnumName(_state), GetType().Name()));
+    ReleaseRes();
+}
+
+void UIPoolBase::ReleaseRes() {
+    for (const Ref<Resource>& res : std::exchange(_listRes, {}))
+        if (res) res->Release();
+}
+
+} // namespace Orvan
