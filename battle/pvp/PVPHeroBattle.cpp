@@ -1,6 +1,7 @@
 #include "battle/pvp/PVPHeroBattle.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
@@ -108,7 +109,8 @@ void PVPHeroBattle::RecoverShape(AttributeBase& entity) {
 }
 
 void PVPHeroBattle::ChangeModel(AttributeBase& entity, const std::string& resId) {
-    Pvp(entity).HandleRenderEvent(ConstRenderEvent::OnChangeShape, resId);
+    Pvp(entity).HandleRenderEvent(ConstRenderEvent::OnChangeShape,
+                                  Value::Box(RenderEventChangeShapeData{resId}));
 }
 
 IHeroBattle::Entities PVPHeroBattle::GetHeroes(eBattleSide side) {

@@ -5,7 +5,7 @@
 #include "battle/shared/BattleScreen.h"
 #include "battle/shared/ConstPVP.h"
 #include "battle/shared/UtilBattle.h"
-#include "battle/shared/components/ComRender.h"
+#include "battle/shared/components/ComRenderAnimEffect.h"
 
 namespace Orvan {
 

@@ -12,4 +12,12 @@ void MainCamera::Init() {
     Comp->CameraAxes = CameraPlaneAxes::XZ_TOP_DOWN;
 }
 
+Orvan::Camera* MainCamera::FXCam() {
+    if (!mFXCam) {
+        const SceneObject* place = SceneObject::Find("CamRoot/2DCam/SeconCam");
+        if (place) mFXCam = place->GetComponent<Orvan::Camera>();
+    }
+    return mFXCam.get();
+}
+
 } // namespace Orvan

@@ -14,10 +14,13 @@ public:
     Ref<Orvan::Camera> Camera;
     Ref<MainCamComp> Comp;
 
+    Orvan::Camera* FXCam(); // draws what stands on the effect layer; null while the scene has none
+
     void Init(); // throws `NullReference` when the scene has no such object or no main camera
 
 private:
     Ref<SceneObject> mRoot;
+    Ref<Orvan::Camera> mFXCam;
 };
 
 } // namespace Orvan

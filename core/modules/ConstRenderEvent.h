@@ -9,7 +9,7 @@ struct ConstRenderEvent {
     static constexpr std::int32_t RestoreLayer = 1;
     static constexpr std::int32_t OnChangeShape = 2;
     static constexpr std::int32_t RecoverShape = 3;
-    static constexpr std::int32_t ForceFace = 4; // with the id of whom to look at; without, it ends
+    static constexpr std::int32_t ForceFace = 4;
     static constexpr std::int32_t SetLayer = 5;
 };
 

@@ -15,7 +15,7 @@
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComMotion.h"
-#include "battle/shared/components/ComRender.h"
+#include "battle/shared/components/ComRenderAnimEffect.h"
 #include "core/modules/ConstApp.h"
 
 namespace Orvan {

@@ -5,7 +5,7 @@
 #include "battle/pve/components/ComFallDown.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/shared/components/ComMotion.h"
-#include "battle/shared/components/ComRender.h"
+#include "battle/shared/components/ComRenderAnimEffect.h"
 
 namespace Orvan {
 

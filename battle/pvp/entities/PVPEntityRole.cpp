@@ -12,7 +12,7 @@
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/buffs/Buff.h"
 #include "battle/shared/buffs/ComBuff.h"
-#include "battle/shared/components/ComRender.h"
+#include "battle/shared/components/ComRenderAnimEffect.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 

@@ -1,6 +1,7 @@
 #include "battle/pvp/skills/PVPEvents.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
@@ -13,6 +14,14 @@
 #include "data/Tables.h"
 
 namespace Orvan {
+
+namespace {
+
+void FaceTo(PVPEntity& entity, int target, PVPDatas& datas) {
+    entity.HandleRenderEvent(ConstRenderEvent::ForceFace, Value::Box(FacingData{true, target, &datas}));
+}
+
+} // namespace
 
 int PVPEventCreateAttackEffect::StartFrame() const {
     return TruncToInt(Owner->RenderFactor * static_cast<float>(PVPEvent::StartFrame()));
@@ -146,8 +155,8 @@ void PVPEventMultipleBullet::_calcNextFrame() {
     }
 }
 
-void PVPEventMultipleBullet::OnEventBegin(PVPEntity& entity, std::vector<int>& targetList, PVPDatas&) {
-    if (!targetList.empty()) entity.HandleRenderEvent(ConstRenderEvent::ForceFace, DrawTarget(targetList));
+void PVPEventMultipleBullet::OnEventBegin(PVPEntity& entity, std::vector<int>& targetList, PVPDatas& datas) {
+    if (!targetList.empty()) FaceTo(entity, DrawTarget(targetList), datas);
 }
 
 bool PVPEventMultipleBullet::OnRunEvent(PVPEntity& entity, const std::vector<int>& targetList,
@@ -161,7 +170,7 @@ bool PVPEventMultipleBullet::OnRunEvent(PVPEntity& entity, const std::vector<int
     } else if (!targetList.empty()) {
         const int id = DrawTarget(targetList);
         tryCreateBullet(entity, id, idBullet, datas)->Index = _indexBullet;
-        entity.HandleRenderEvent(ConstRenderEvent::ForceFace, id);
+        FaceTo(entity, id, datas);
     }
     if (++_indexBullet >= bulletCount) return true;
     _calcNextFrame();

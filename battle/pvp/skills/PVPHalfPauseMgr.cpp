@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
@@ -67,7 +68,7 @@ void PVPHalfPauseMgr::FinishHalfPause(PVPEntity* entity, PVPSkillBase& skill, PV
         Render().RefreshHeroPauseState(datas.AttackGenerals);
         Render().RefreshHeroPauseState(datas.DefenseGenerals);
     }
-    entity->HandleRenderEvent(ConstRenderEvent::ForceFace, {});
+    entity->HandleRenderEvent(ConstRenderEvent::ForceFace, Value::Box(FacingData()));
     Render().CheckHalfPauseTotalDamage();
 }
 

@@ -7,7 +7,6 @@
 namespace Orvan {
 
 ORVAN_DEFINE(ComRenderEvent, "Orvan.ComRenderEvent")
-ORVAN_DEFINE(ComRenderAnimEffect, "Orvan.ComRenderAnimEffect")
 ORVAN_DEFINE(ComShakeCamera, "Orvan.ComShakeCamera")
 
 void ComRenderEvent::Handle(int key, const Value& payload) {

@@ -21,18 +21,6 @@ private:
     SlotMap<int, EventHandler> mEvent;
 };
 
-// Effects that an entity shows while it is in an animation state.
-class ComRenderAnimEffect : public ICom {
-    ORVAN_TYPE(ComRenderAnimEffect, ICom)
-
-public:
-    void AddData(int state, int effectId) { mEffects.Set(state, effectId); }
-    int GetEffectId(int state) const { return mEffects.GetOr(state, 0); } // 0 for none
-
-private:
-    SlotMap<int, int> mEffects;
-};
-
 // A camera shake of the shake table.
 class ComShakeCamera : public ICom {
     ORVAN_TYPE(ComShakeCamera, ICom)
