@@ -33,10 +33,13 @@ public:
     // others are still disposed; the first failure reaches the caller.
     void Dispose() override;
 
+protected:
+    const SlotMap<int, Ref<SComponent>>& GetComponents() const { return mComponents; } // by type index
+
 private:
     void RemoveComponent(const TypeInfo& type);
 
-    SlotMap<int, Ref<SComponent>> mComponents; // by type index
+    SlotMap<int, Ref<SComponent>> mComponents;
 };
 
 // The root entity: holds the scene-wide services.

@@ -13,7 +13,16 @@ struct ShaderData {
     float PreInterval = 0.2f; // seconds
     float SurInterval = 0.2f;
     float Duration = 0.4f;
+
+    void ResetHitColor() {
+        ColTo = Color::From({236, 236, 230, 250});
+        ColFrom = Color::From({236, 236, 230, 0});
+    }
+
+    static const std::shared_ptr<ShaderData> DefaultHit; // all hits flash in the same colour
 };
+
+inline const std::shared_ptr<ShaderData> ShaderData::DefaultHit = std::make_shared<ShaderData>();
 
 using ShaderDataPtr = std::shared_ptr<ShaderData>;
 

@@ -22,7 +22,8 @@ SceneObject* Own(SceneObject* instance, Resource* resource, Orvan::ResourceRefTy
 } // namespace
 
 void ModelPoolMgr::LoadWithInitPos(const std::string& path, const Vec3& initPos, Orvan::ResourceRefType type,
-                                   const GoCallBack& callback, const OnCheckDirty& callCheck) {
+                                   const GoCallBack& callback, const OnCheckDirty& callCheck,
+                                   const std::function<void()>& onMissing) {
     if (callCheck && !callCheck()) return;
     if (ResourceRef* idle = pools->LoadItem<ResourceRef>(path)) {
         idle->ResourceRefType = type;
@@ -36,7 +37,12 @@ void ModelPoolMgr::LoadWithInitPos(const std::string& path, const Vec3& initPos,
     const auto arrived = [=, counted = counted](Resource* resource, const Value&) mutable {
         counted.reset();
         const SceneObject* original = resource ? resource->Prefab() : nullptr;
-        if (!original || (callCheck && !callCheck())) return;
+        if (callCheck && !callCheck()) return;
+        if (!original) {
+            Logger::LogError("there is no model " + path);
+            if (onMissing) onMissing();
+            return;
+        }
         Transform& parent = SceneRoot::Instance().GetRoot(RootTag::Entity)->GetTransform();
         SceneObject* instance = UtilVexel::CloneWithInitPosAndParent(original, &parent, initPos, path);
         callback(Own(instance, resource, type), resource);

@@ -21,8 +21,10 @@ public:
         LoadWithInitPos(path, {0, 0, 0}, type, callback, nullptr);
     }
 
+    // `onMissing` is called in place of the callback when there is no such template.
     void LoadWithInitPos(const std::string& path, const Vec3& initPos, Orvan::ResourceRefType type,
-                         const GoCallBack& callback, const OnCheckDirty& callCheck);
+                         const GoCallBack& callback, const OnCheckDirty& callCheck,
+                         const std::function<void()>& onMissing = nullptr);
     // Inactive when it comes from the pool. Null when the asset is not loaded.
     SceneObject* LoadSync(const std::string& path, Orvan::ResourceRefType type);
 

@@ -25,14 +25,6 @@ float DamageThrough(int defense, float defenseRatio, float levelFactor, const At
     return levelFactor > 0 ? damage * levelFactor : damage;
 }
 
-// All hits flash in the same colour.
-const ShaderDataPtr& HitColor() {
-    static const auto color = std::make_shared<ShaderData>();
-    color->ColTo = Color::From({236, 236, 230, 250});
-    color->ColFrom = Color::From({236, 236, 230, 0});
-    return color;
-}
-
 std::optional<Vec3> PlaceOfText(const AttributeEntity& def) {
     const IBattleViews& views = IBattleViews::Get();
     if (def.Category == eEntityCategory::Affect || def.IsDeleteFun() || !views.ContainKey(def.ID()))
@@ -106,7 +98,8 @@ int PVEDamageUtil::FixedDamageByDef(const AttributeEntity& def, int damage) {
 void PVEDamageUtil::Damage(AttributeEntity& def, BattleDatas& datas) {
     ComDamage* com = def.Damage.get();
     if (!com || !def.IsHurtable()) return;
-    def.ColorData = HitColor();
+    def.ColorData = ShaderData::DefaultHit;
+    def.ColorData->ResetHitColor();
     if (!def.IsDeleteFun()) IBattleViews::Get().SetColorAutoRestore(def);
     const std::optional<Vec3> point = PlaceOfText(def);
     if (def.MagicShield() > 0) {

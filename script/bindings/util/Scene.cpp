@@ -1,3 +1,4 @@
+#include "battle/view/quality/ShaderMgr.h"
 #include "engine/Scenes.h"
 #include "engine/scene/Renderer.h"
 #include "io/assets/Resource.h"
@@ -22,17 +23,6 @@ void SetMatByResource(const SceneObject& go, Resource& res) {
     Need(Need(go.GetComponent<Renderer>()).GetMaterial()).SetMainTexture(As<Texture>(res.Obj()));
 }
 
-void SetColorBlendAlpha(const SceneObject& go, float alpha) {
-    constexpr const char* kColor = "_ColorBlend";
-    for (Renderer* renderer : go.GetComponentsInChildren<Renderer>(true)) {
-        Material* material = renderer->GetMaterial();
-        if (!material || !material->Has(kColor)) continue;
-        auto color = material->Get<Color>(kColor);
-        color.a = alpha;
-        material->Set(kColor, color);
-    }
-}
-
 const Binding kScene("Orvan.UtilLua", [](const Module& util) {
     util.bind<[](const std::string& name, const ScriptFunction& fun) {
             if (!Scenes::SetActive(name)) throw KeyNotFound("there is no loaded scene " + name);
@@ -46,7 +36,7 @@ const Binding kScene("Orvan.UtilLua", [](const Module& util) {
             EnableByName(camera ? &camera->GetSceneObject() : nullptr, className, isEnabled);
         }>("SetComEnableOnCameraByName")
         .bind<[](bool isTo3D, float fov) { ViewMgr::Instance().Set2DCamTo3D(isTo3D, fov); }>("Set2DCamTo3D")
-        .members<&SetMatByResource, &SetColorBlendAlpha>()
+        .members<&SetMatByResource, &ShaderMgr::SetColorBlendAlpha>()
         .bind<[](Maybe<SceneObject>) {}>("ForceShaderNoRim")
         .bind<[](bool) {}>("SetRenderTextureCamera");
 });
