@@ -8,6 +8,7 @@
 namespace Orvan {
 
 ORVAN_DEFINE(SpriteClip, "Orvan.SpriteClip")
+ORVAN_DEFINE(SpriteClips, "Orvan.SpriteClips")
 ORVAN_DEFINE(SpriteRenderer, "Orvan.SpriteRenderer")
 
 void SpriteClip::Describe(TypeInfo& type) {
@@ -30,10 +31,11 @@ void SpriteRenderer::Describe(TypeInfo& type) {
 
 SpriteRenderer::Pose SpriteRenderer::GetPose() const {
     Pose pose{sprite.get(), {}};
-    const ClipPlayer* player = clips.empty() ? nullptr : GetSceneObject().GetComponentInParents<ClipPlayer>();
+    const ClipPlayer* player = clips ? GetSceneObject().GetComponentInParents<ClipPlayer>() : nullptr;
     if (!player) return pose;
-    const auto found = std::ranges::find(clips, player->Clip(), [](const auto& one) { return one->clip; });
-    if (found == clips.end()) return pose;
+    const auto found =
+        std::ranges::find(clips->list, player->Clip(), [](const auto& one) { return one->clip; });
+    if (found == clips->list.end()) return pose;
     const SpriteClip& clip = **found;
     const float played = player->Part();
     const float part = clip.isOnce ? std::min(played, 1.0f) : played - std::floor(played);

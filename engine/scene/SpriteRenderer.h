@@ -19,6 +19,16 @@ public:
     AnimationCurve size, alpha;       // factors
 };
 
+// The clips of a kind of sprites.
+class SpriteClips : public DataAsset {
+    ORVAN_TYPE(SpriteClips, DataAsset)
+
+    static void Describe(TypeInfo& type) { type.Field("list", &SpriteClips::list); }
+
+public:
+    std::vector<std::shared_ptr<SpriteClip>> list;
+};
+
 // Draws a sprite in the scene, around its pivot.
 class SpriteRenderer : public Renderer {
     ORVAN_TYPE(SpriteRenderer, Renderer)
@@ -31,7 +41,7 @@ public:
     Color color = Color::White;
     // Turned to the camera, whatever its object's angle; mirrored when the object looks to the left.
     bool facesCamera = false;
-    std::vector<std::shared_ptr<SpriteClip>> clips;
+    Ref<SpriteClips> clips; // or empty
 
     struct Pose {
         const Sprite* sprite; // or null

@@ -154,7 +154,8 @@ TEST_F(Drawing, SpritesFollowTheClipsOfTheirModel) {
     die->isOnce = true;
     die->sprites = {body->sprite, spriteOf(blue, blue)};
     die->turn = AnimationCurve({{0, 0, 90, 90}, {1, 90, 90, 90}});
-    body->clips = {run, die};
+    body->clips = New<SpriteClips>();
+    body->clips->list = {run, die};
 
     PictureMaker maker;
     const auto expect = [&](float seconds, std::initializer_list<std::tuple<int, int, const char*>> pixels) {
