@@ -12,7 +12,10 @@ struct EffectSpeedInfo {
 
 template <> struct ValueTraits<EffectSpeedInfo> {
     static Value To(const EffectSpeedInfo& info) {
-        return Value::NewTextMap({{"AttackerId", info.AttackerId}, {"speed", info.speed}});
+        auto map = std::make_shared<TextMap>();
+        map->Set("AttackerId", info.AttackerId);
+        map->Set("speed", info.speed);
+        return map;
     }
 };
 
