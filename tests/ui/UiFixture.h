@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <deque>
-
 #include "core/SceneRoot.h"
 #include "core/modules/Notify.h"
 #include "core/util/UtilClick.h"
@@ -15,8 +13,8 @@
 #include "engine/ui/EventSystem.h"
 #include "platform/GameSettings.h"
 #include "platform/audio/AudioMgr.h"
+#include "support/AssetLoader.h"
 #include "support/ConsoleLog.h"
-#include "support/FakeLoader.h"
 #include "support/FakeScripts.h"
 #include "support/KernelFixture.h"
 #include "ui/UICamera.h"
@@ -28,47 +26,6 @@ namespace Orvan {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Lines = std::vector<std::string>;
-
-// Has the given assets, and hands them out at once or when the test says so.
-class AssetLoader : public FakeLoader {
-public:
-    class Asset : public FakeResource {
-        ORVAN_LOCAL_TYPE(Asset, FakeResource, "Test.Asset")
-
-    public:
-        Asset(const std::string& path, EngineObject* object) : FakeResource(path) { mObj = object; }
-
-    protected:
-        std::vector<Ref<Sprite>> LoadAllSprites() override {
-            Sprite* sprite = New<Sprite>();
-            sprite->name = "sword";
-            return {sprite};
-        }
-    };
-
-    bool isSlow = false;
-    SlotMap<std::string, Ref<Resource>> assets;
-
-    Resource& Add(const std::string& path, EngineObject* object) {
-        return *assets.Set(path, New<Asset>(path, object));
-    }
-
-    void Arrive() { // the oldest request
-        const auto request = mWaiting.front();
-        mWaiting.pop_front();
-        request();
-    }
-
-    Resource* Load(const std::string& path) override { return assets.GetOr(path, nullptr).get(); }
-
-    void LoadAsyncAsset(const std::string& path, LoadHandler handler, const Value& data) override {
-        mWaiting.push_back([=, this] { handler(Load(path), data); });
-        if (!isSlow) Arrive();
-    }
-
-private:
-    std::deque<std::function<void()>> mWaiting;
-};
 
 class FakeAudio : public AudioMgr {
     ORVAN_LOCAL_TYPE(FakeAudio, AudioMgr, "Test.FakeAudio")
