@@ -10,7 +10,7 @@ namespace {
 
 struct Clock {
     float delta = 0, unscaledDelta = 0, scale = 1;
-    double time = 0;
+    double time = 0, unscaledTime = 0;
 };
 
 Clock sClock;
@@ -36,6 +36,10 @@ float EngineTime::UnscaledDeltaTime() {
 
 double EngineTime::Time() {
     return sClock.time;
+}
+
+double EngineTime::UnscaledTime() {
+    return sClock.unscaledTime;
 }
 
 float EngineTime::TimeScale() {
@@ -77,6 +81,7 @@ void EngineTime::Advance(float seconds) {
     sClock.unscaledDelta = seconds;
     sClock.delta = seconds * sClock.scale;
     sClock.time += static_cast<double>(sClock.delta);
+    sClock.unscaledTime += static_cast<double>(seconds);
 }
 
 void EngineTime::Reset() {

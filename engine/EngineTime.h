@@ -13,6 +13,7 @@ public:
     static float DeltaTime(); // seconds of game time in this frame
     static float UnscaledDeltaTime();
     static double Time(); // game time since start
+    static double UnscaledTime(); // seconds since start, as the frames have counted them
     static float TimeScale();
     static void SetTimeScale(float scale);
     static double RealTime(); // seconds since process start, runs in mid-frame too

@@ -63,20 +63,27 @@ EngineObject* ReadData(const std::string&, Bytes content, AssetSource& source) {
     return asset;
 }
 
-template <class T> EngineObject* ReadPlain(const std::string&, Bytes content, AssetSource&) {
-    return New<T>(std::move(content));
+EngineObject* ReadText(const std::string&, Bytes content, AssetSource&) {
+    return New<TextAsset>(std::move(content));
+}
+
+EngineObject* ReadSound(const std::string&, Bytes content, AssetSource&) {
+    auto* clip = New<AudioClip>(std::move(content));
+    if (clip->Length() > 0) return clip;
+    EngineObject::DestroyNow(clip);
+    throw FormatError("not a sound in Ogg Vorbis");
 }
 
 // Every kind of asset. "Data" serves whatever its file's "type" names.
 const std::array kKinds = {
-    Kind{"Text", {".txt", ".lua", ".json", ".bytes", ".xml"}, ReadPlain<TextAsset>},
+    Kind{"Text", {".txt", ".lua", ".json", ".bytes", ".xml"}, ReadText},
     Kind{"Template",
          {".prefab"},
          [](const std::string&, Bytes content, AssetSource& source) -> EngineObject* {
              return ReadTemplate(Json::Deserialize(TextOf(content)), source);
          }},
     Kind{"Texture", {".png", ".jpg", ".jpeg"}, ReadTexture},
-    Kind{"Audio", {".ogg", ".mp3", ".wav"}, ReadPlain<AudioClip>},
+    Kind{"Audio", {".ogg"}, ReadSound},
     Kind{"Scene", {".vexel"}, ReadScene},
     Kind{"Data", {".asset", ".mat", ".anim", ".controller"}, ReadData},
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/SceneObject.h"
+#include "engine/assets/AudioClip.h"
 #include "engine/assets/Texture.h"
 
 namespace Orvan {
@@ -34,18 +35,6 @@ public:
     Rect rect;
     Vec4 border{0, 0, 0, 0}; // left, bottom, right, top: kept unstretched
     Vec2 pivot{0.5f, 0.5f};  // as a fraction of the size
-};
-
-// A sound. Its data stays packed; players read it.
-class AudioClip : public EngineObject {
-    ORVAN_TYPE(AudioClip, EngineObject)
-
-public:
-    explicit AudioClip(Bytes content = {}) : mContent(std::move(content)) {}
-    const Bytes& GetBytes() const { return mContent; }
-
-private:
-    Bytes mContent;
 };
 
 // Base of records that are made in an editor and loaded as assets. The described fields of a derived

@@ -5,6 +5,7 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/Animation.h"
 #include "engine/scene/Animator.h"
+#include "engine/scene/AudioSource.h"
 #include "engine/scene/Camera.h"
 #include "script/runtime/Binder.h"
 
@@ -135,7 +136,12 @@ const Binding kEngine("VexelEngine", [](const Module& engine) {
 
     engine.Class<Texture>().property<&Texture::Width>("width").property<&Texture::Height>("height");
 
-    engine.Class<AudioClip>();
+    engine.Class<AudioClip>().property<&AudioClip::Length>("length");
+    engine.Class<AudioSource>()
+        .members<&AudioSource::clip, &AudioSource::volume, &AudioSource::loop, &AudioSource::playOnAwake,
+                 &AudioSource::Play, &AudioSource::Pause, &AudioSource::Stop>()
+        .property<&AudioSource::IsPlaying>("isPlaying")
+        .property<&AudioSource::Time>("time");
 
     engine.Class<Sprite>().members<&Sprite::texture, &Sprite::pivot, &Sprite::border>();
 });

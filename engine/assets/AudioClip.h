@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/EngineObject.h"
+
+namespace Orvan {
+
+// A sound in Ogg Vorbis. It stays packed; whoever makes it heard unpacks it.
+class AudioClip : public EngineObject {
+    ORVAN_TYPE(AudioClip, EngineObject)
+
+public:
+    explicit AudioClip(Bytes content = {});
+    const Bytes& GetBytes() const { return mContent; }
+    float Length() const { return mLength; } // seconds; 0 when the content is no such sound
+
+private:
+    const Bytes mContent;
+    const float mLength;
+};
+
+} // namespace Orvan

@@ -1,0 +1,66 @@
+#include "engine/scene/AudioSource.h"
+
+#include <cmath>
+
+#include "engine/EngineTime.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AudioSource, "Orvan.AudioSource")
+
+namespace {
+
+std::vector<AudioSource*> sEnabled;
+
+} // namespace
+
+void AudioSource::Describe(TypeInfo& type) {
+    type.Field("clip", &AudioSource::clip)
+        .Field("volume", &AudioSource::volume)
+        .Field("loop", &AudioSource::loop)
+        .Field("playOnAwake", &AudioSource::playOnAwake);
+}
+
+const std::vector<AudioSource*>& AudioSource::All() {
+    return sEnabled;
+}
+
+void AudioSource::OnObjectEnabled() {
+    sEnabled.push_back(this);
+    if (playOnAwake) Play();
+}
+
+void AudioSource::OnObjectDisabled() {
+    Stop();
+    std::erase(sEnabled, this);
+}
+
+void AudioSource::Play() {
+    if (!clip || !IsActiveAndEnabled()) return;
+    if (mIsPlaying || mTime == 0 || mTime >= clip->Length()) {
+        mTime = 0;
+        ++mTurn;
+    }
+    mIsPlaying = true;
+}
+
+void AudioSource::Stop() {
+    mIsPlaying = false;
+    mTime = 0;
+}
+
+void AudioSource::OnFrameUpdate() {
+    if (!mIsPlaying) return;
+    if (!clip) return Stop();
+    const float length = clip->Length();
+    mTime += EngineTime::UnscaledDeltaTime();
+    if (mTime < length) return;
+    if (loop && length > 0) {
+        mTime = std::fmod(mTime, length);
+    } else {
+        mTime = length;
+        mIsPlaying = false;
+    }
+}
+
+} // namespace Orvan
