@@ -1,0 +1,228 @@
+#include "battle/view/pvp/PVPRenderPlayer.h"
+
+#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPRenderEvents.h"
+#include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/skills/ComPVPSkills.h"
+#include "battle/shared/Const.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/components/ComRenderAnimEffect.h"
+#include "battle/shared/triggers/EntityTriggers.h"
+#include "core/modules/ConstRenderEvent.h"
+#include "core/modules/EventKeys.h"
+#include "core/util/UtilGameObject.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(PVPRenderPlayer, "Orvan.Render.PVPRenderPlayer")
+
+void PVPRenderPlayer::ConfigLoader(ComModelResLoader& loader) {
+    loader.BodyType = ResourceRefType::RoleBody;
+}
+
+void PVPRenderPlayer::InitView() {
+    PVPRenderBase::InitView();
+    ComAnimation = AddRenderComp<RenderComAnimateRole>();
+    ComAnimation->id = ComData->ID();
+    ComBattlePoint = AddRenderComp<RenderCompBattlePoint>();
+    ComAlterColor = AddRenderComp<RenderCompShader>();
+    ComEnergyEffect = AddRenderComp<RenderCompSkillEnergy>();
+    ComEnergyEffect->Owner = ComData;
+    ForceUpdateRotation(PVPController::Instance().DatasInstance);
+}
+
+void PVPRenderPlayer::ResetPoolable(const Value& entity) {
+    PVPRenderBase::ResetPoolable(entity);
+    UpdateScale();
+    mAnimEffect = ComData->GetComp<ComRenderAnimEffect>();
+    if (mAnimEffect) {
+        mAnimEffect->Start(*ComData, GetSceneObject(), [this](int point) {
+            return ComRenderAnimEffect::Place{PVPRenderCtrl::Instance().GetPoint(ComData->ID(), point),
+                                              ViewEuler()};
+        });
+    }
+    LoadPart(ConstString::ShadowPrefabBattle, &PVPRenderPlayer::_goShadow);
+    const PVPSkillBase* skill = ComData->SkillData() ? ComData->SkillData()->NormalSkill() : nullptr;
+    if (skill && skill->DamageFormula == eDamageFormula::IncreaseHpByHpPercent)
+        LoadPart(ConstString::AngerPrefab, &PVPRenderPlayer::AngerStatus);
+}
+
+void PVPRenderPlayer::OnRenderInit(PVPDatas&, PVPRenders&) {
+    const PVPEntityReserve* reserve = AsKind<PVPEntityReserve>(ComData);
+    if (reserve && reserve->AppearEffectID != 0) {
+        PVPController& pvp = PVPController::Instance();
+        pvp.CreateBattleEffect(pvp.GetEffectAttrById(reserve->AppearEffectID), ComData.get(), ComData.get(),
+                               ComData->Position(), nullptr, 1);
+    }
+    CheckSkillMask();
+    ComData->AddTrigger<TriggerChangeShape>();
+    ComData->AddTrigger<TriggerShapeChangeBack>();
+}
+
+void PVPRenderPlayer::InitRenderEvent() {
+    PVPRenderBase::InitRenderEvent();
+    Register(ConstRenderEvent::OnChangeShape, &PVPRenderPlayer::OnRenderEventChangeShape);
+    Register(ConstRenderEvent::RecoverShape, &PVPRenderPlayer::OnRenderEventRecoverShape);
+    Register(ConstRenderEvent::ForceFace, &PVPRenderPlayer::OnRenderEventForceFace);
+}
+
+void PVPRenderPlayer::OnRenderEventChangeShape(const Value& payload) {
+    if (const auto* data = payload.Unbox<RenderEventChangeShapeData>()) OnChangeShape(data->resId);
+}
+
+void PVPRenderPlayer::OnRenderEventForceFace(const Value& payload) {
+    const auto* data = payload.Unbox<FacingData>();
+    if (data && data->IsForcing) FaceToTarget(data->TargetID, *data->Data);
+}
+
+void PVPRenderPlayer::OnUpdate(PVPDatas& datas, const PVPRenders& renders) {
+    PVPRenderBase::OnUpdate(datas, renders);
+    if (ComData->IsModifyHp()) RunView(ConstView::RefreshPVPHP, ComData->ID());
+    if (mAnimEffect) mAnimEffect->OnUpdate();
+    CheckAngerBarStatus();
+    CheckCloneRenderColor();
+    if (const ComPVPSkills* skills = ComData->SkillData())
+        _comLoader->SetWeaponVisible(!skills->IsShouldHideWeapon(ComData->Now()));
+    if (ComEnergyEffect) ComEnergyEffect->UpdateView();
+}
+
+void PVPRenderPlayer::UpdatePos(PVPDatas& datas, const PVPRenders& renders) {
+    auto* flash = ComData->GetComp<PVPComFlashToTarget>();
+    if (!flash || !flash->IsNeedCheck) return PVPRenderBase::UpdatePos(datas, renders);
+    const int now = ComData->Now();
+    if (flash->StartTime <= now && now < flash->EndTime) {
+        if (flash->TargetId != 0) {
+            flash->FlashTargetPos = flash->GetFlashTargetPointAndInitLookPoint(*ComData, datas);
+            flash->TargetId = 0;
+        }
+        GetTransform().SetPosition(flash->FlashTargetPos);
+    } else if (flash->EndTime < now) {
+        flash->IsNeedCheck = false;
+        PVPRenderBase::UpdatePos(datas, renders);
+    }
+}
+
+void PVPRenderPlayer::UpdateScale() {
+    const float scale = ComData->Scale();
+    GetTransform().SetLocalScale({scale, scale, scale});
+}
+
+int PVPRenderPlayer::GetAngerLevel() const {
+    const float ratio = ComData->GetHpRatio();
+    if (static_cast<double>(ratio) > 0.8 || ComData->IsDead()) return 0;
+    return ratio >= 0.6f ? 1 : ratio >= 0.4f ? 2 : ratio >= 0.2f ? 3 : 4;
+}
+
+void PVPRenderPlayer::CheckAngerBarStatus() {
+    if (!AngerStatus) return;
+    const Transform& levels = AngerStatus->GetTransform();
+    const int level = GetAngerLevel();
+    for (int i = 0; i < levels.ChildCount(); ++i)
+        if (const Transform* child = levels.Child(i)) child->GetSceneObject().SetActive(level == i + 1);
+}
+
+void PVPRenderPlayer::CheckCloneRenderColor() {
+    constexpr Color kCloneColor{0, 0, 0, 175 / 255.0f};
+    if (ComAlterColor && ComData->Is(EntityKind::PVPClone)) ComAlterColor->SetMatColor(kCloneColor);
+}
+
+void PVPRenderPlayer::DefaultFace() {
+    const bool isAttack = ComData->Side() == eBattleSide::Attack;
+    GetTransform().SetLocalEuler(isAttack ? ConstPVP::AttackRotation : ConstPVP::DefenseRotation);
+}
+
+void PVPRenderPlayer::FaceToTarget(int targetId, PVPDatas& datas) {
+    const auto* flash = ComData->GetComp<PVPComFlashToTarget>();
+    const int now = ComData->Now();
+    if (flash && flash->IsNeedCheck && flash->StartTime <= now && now < flash->EndTime)
+        return UtilBattle::LookAtOnlyRotateYAxi(&GetTransform(), flash->LookPos);
+    const PVPEntity* target = datas.Get(targetId);
+    if (!target) return DefaultFace();
+    if (target->Side() != ComData->Side())
+        UtilBattle::LookAtOnlyRotateYAxi(&GetTransform(), target->BaseData().GetRenderPos());
+}
+
+void PVPRenderPlayer::FaceToAttackTarget(const std::vector<int>& targetList, PVPDatas& datas) {
+    targetList.empty() ? DefaultFace() : FaceToTarget(targetList.front(), datas);
+}
+
+void PVPRenderPlayer::ForceUpdateRotation(PVPDatas& datas) {
+    FaceToTarget(ComData->GetFaceTargetId(), datas);
+}
+
+void PVPRenderPlayer::LoadPart(const char* path, Ref<SceneObject> PVPRenderPlayer::*part) {
+    if (this->*part) return;
+    const auto isWanted = [=, view = Ref(this)] { return view && !view->IsDelete && !(view.get()->*part); };
+    const auto arrived = [=, view = Ref(this)](SceneObject* go, Resource*) {
+        view.get()->*part = go;
+        view->AttachParts();
+    };
+    ModelPoolMgr::Instance().LoadWithInitPos(path, {}, ResourceRefType::Effect, arrived, isWanted);
+}
+
+void PVPRenderPlayer::AttachParts() {
+    SceneObject* bottom = ComBattlePoint ? ComBattlePoint->Bottom.get() : nullptr;
+    if (!bottom) return;
+    for (const Ref<SceneObject>& part : {_goShadow, AngerStatus}) {
+        if (!part) continue;
+        UtilGameObject::AddChildToParent(bottom, part.get());
+        UtilGameObject::Reset(part.get());
+        UtilGameObject::SetLayer(part.get(), bottom->layer, true);
+    }
+    const eBattleSide side = ComData->Side();
+    if (SceneObject* ring = UtilGameObject::GetChild(_goShadow.get(), "pivotAtk"))
+        ring->SetActive(side == eBattleSide::Attack);
+    if (SceneObject* ring = UtilGameObject::GetChild(_goShadow.get(), "pivotDef"))
+        ring->SetActive(side == eBattleSide::Defense);
+}
+
+void PVPRenderPlayer::OnChangeShape(const std::string& resId) {
+    if (oldShapeObj) return;
+    if (!View) return Logger::LogInfo("变形异常");
+    oldShapeObj = View;
+    oldShapeObj->SetActive(false);
+    const auto isWanted = [view = Ref(this), change = ++mShapeChanges] {
+        return view && !view->IsDelete && view->oldShapeObj && view->mShapeChanges == change;
+    };
+    const auto arrived = [view = Ref(this)](SceneObject* go, Resource*) {
+        SceneObject& own = *view->oldShapeObj;
+        view->changeShapeObj = go;
+        UtilGameObject::SetLayer(go, own.layer, true);
+        go->GetTransform().SetParent(own.GetTransform().Parent());
+        go->GetTransform().SetEuler(own.GetTransform().Euler());
+        view->ChangeView(*go);
+    };
+    ModelPoolMgr::Instance().LoadWithInitPos(UtilBattle::GetTowerPath(resId), View->GetTransform().Position(),
+                                             ResourceRefType::Effect, arrived, isWanted);
+}
+
+void PVPRenderPlayer::RecoverShape() {
+    const Ref<SceneObject> shape = std::exchange(changeShapeObj, {});
+    if (const Ref<SceneObject> own = std::exchange(oldShapeObj, {})) {
+        own->GetTransform().SetLocalScale({1, 1, 1});
+        ChangeView(*own);
+    }
+    EngineObject::Destroy(shape.get()); // last: what hung on it has moved
+}
+
+void PVPRenderPlayer::ChangeView(SceneObject& model) {
+    View = &model;
+    ComData->SetAnimationState(eAnimationState::Idle);
+    model.SetActive(true);
+    ComAnimation->ResetAnimation(model);
+    ComBattlePoint->InitView(model);
+    AttachParts();
+}
+
+void PVPRenderPlayer::Remove() {
+    for (Ref<SceneObject>* part : {&_goShadow, &AngerStatus}) {
+        if (*part) ModelPoolMgr::Instance().UnLoad(part->get());
+        *part = nullptr;
+    }
+    RecoverShape();
+    if (mAnimEffect) mAnimEffect->Clear();
+    mAnimEffect = nullptr;
+    PVPRenderBase::Remove();
+}
+
+} // namespace Orvan

@@ -1,0 +1,205 @@
+#include "battle/view/pvp/PVPVexelBridging.h"
+
+#include "battle/pve/BattleProxy.h"
+#include "battle/pvp/PVPController.h"
+#include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/grid/PVPComMove.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
+#include "battle/pvp/skills/PVPSkillBase.h"
+#include "battle/view/pvp/ModelScaler.h"
+#include "battle/view/pvp/PVPRenderPlayer.h"
+#include "core/modules/ConstApp.h"
+#include "core/modules/ConstRenderEvent.h"
+#include "core/util/ConstLayer.h"
+#include "core/util/UtilGameObject.h"
+#include "core/util/UtilMath.h"
+#include "engine/EngineTime.h"
+#include "platform/audio/AudioMgr.h"
+
+namespace Orvan {
+
+Vec3 PVPVexelBridging::GetPointForEffect(const PVPEntity* owner, int targetId, int point) {
+    return PVPRender.GetPointForEffect(owner, targetId, point);
+}
+
+void PVPVexelBridging::Init() {
+    ConstApp::SetDefault(30);
+}
+
+void PVPVexelBridging::Clear() {
+    mCamera.Clear();
+    mPreshow.Clear();
+    PVPRender.Clear();
+}
+
+void PVPVexelBridging::SetTimeScale(float scale) {
+    EngineTime::SetTimeScale(scale);
+}
+
+void PVPVexelBridging::UpdateRender(PVPDatas& datas) {
+    if (!PVPController::IsRender) return;
+    for (const PVPHeroes* heroes : {&datas.AttackGenerals, &datas.DefenseGenerals}) {
+        for (const auto& [id, hero] : *heroes) {
+            ShowDamageTip(*hero);
+            PVPRender.OnUpdate(*hero, datas);
+        }
+    }
+    for (int i = 0; i < datas.Others().Count(); ++i)
+        PVPRender.OnUpdate(*datas.Others().GetIndex(i), datas);
+}
+
+void PVPVexelBridging::Add(PVPEntity& entity, PVPDatas& datas) {
+    if (PVPController::IsRender) PVPRender.Add(entity, datas);
+}
+
+void PVPVexelBridging::PlayAnim(int id, const std::string& animName) {
+    PVPRenderBase* view = PVPController::IsRender ? PVPRender.Get(id) : nullptr;
+    if (view) view->PlayAnimation(animName);
+}
+
+PVPRenderPlayer* PVPVexelBridging::HeroView(const PVPEntity& entity) const {
+    return As<PVPRenderPlayer>(PVPRender.Get(entity.ID()));
+}
+
+void PVPVexelBridging::FaceToAttackTarget(PVPEntity& entity, const std::vector<int>& targetList,
+                                          PVPDatas& datas) {
+    if (PVPRenderPlayer* view = HeroView(entity)) view->FaceToAttackTarget(targetList, datas);
+}
+
+void PVPVexelBridging::FaceToTarget(PVPEntity& entity, int target, PVPDatas& datas) {
+    if (PVPRenderPlayer* view = HeroView(entity)) view->FaceToTarget(target, datas);
+}
+
+void PVPVexelBridging::UpdateRotation(PVPEntityRole& hero, PVPDatas& datas) {
+    if (PVPRenderPlayer* view = HeroView(hero)) view->ForceUpdateRotation(datas);
+}
+
+void PVPVexelBridging::RunPVPActionKnock(PVPEntity& en, PVPDatas&) {
+    if (!PVPController::IsRender) return;
+    const PVPComKnock& knock = en.KnockData();
+    const float part = static_cast<float>(knock.KnockTotalFrames - knock.KnockFrames) /
+                       static_cast<float>(knock.KnockTotalFrames);
+    const Vec3 pos =
+        Vec3::Lerp(knock.KnockStartPos, knock.KnockEndPos, part) + Vec3::Up * knock.KnockCurve.Evaluate(part);
+    if (en.MoveData()->IsCanMoveTo(pos.x, pos.z)) en.SetRenderPos(pos);
+}
+
+void PVPVexelBridging::PauseAllRender(bool isPause) {
+    if (PVPController::IsRender) PVPRender.PauseAllRender(isPause);
+}
+
+void PVPVexelBridging::RefreshHeroPauseState(const PVPHeroes& heroes) {
+    for (const auto& [id, hero] : heroes)
+        RefeshHeroPauseStateSingle(*hero);
+}
+
+void PVPVexelBridging::RefeshHeroPauseStateSingle(PVPEntity& hero) {
+    PVPRenderBase* view = PVPController::IsRender ? PVPRender.Get(hero.ID()) : nullptr;
+    if (view) view->SetPauseState(PVPController::Instance().IsStopAnimation(hero));
+}
+
+void PVPVexelBridging::StopOtherAnimation(PVPEntity&, PVPSkillBase&, PVPDatas& datas) {
+    if (!PVPController::IsRender) return;
+    for (int i = 0; i < datas.Others().Count(); ++i) {
+        const auto* effect = As<PVPEntityEffect>(datas.Others().GetIndex(i));
+        PVPRenderBase* view = effect ? PVPRender.Get(effect->ID()) : nullptr;
+        if (!view) continue;
+        if (PVPHalfPauseMgr::IsSkillHalfPausing(effect->AttackFxSorceSkill.get())) {
+            PVPHalfPauseMgr::AddMask(effect->ID());
+        } else {
+            PVPRender.AddPause(*view);
+        }
+    }
+}
+
+void PVPVexelBridging::DoSkillHalfPauseFx(PVPEntity& entity, PVPSkillBase& skill, PVPDatas& datas) {
+    if (!PVPController::IsRender || PVPController::Instance().IsEnd()) return;
+    if (PVPRenderBase* view = PVPRender.Get(entity.ID())) {
+        view->PlayAnimation(skill.GetSkillAnimName());
+        if (skill.ScaleFactor > 0) {
+            UtilGameObject::AddComponetIfNone<ModelScaler>(&view->GetSceneObject())
+                ->OnDoScale(entity.Scale(), skill.ScaleTimeToMax, skill.ScaleTimeToMin, skill.ScaleDuration,
+                            skill.ScaleFactor);
+        }
+    }
+    RefreshHeroPauseState(datas.AttackGenerals);
+    RefreshHeroPauseState(datas.DefenseGenerals);
+    StopOtherAnimation(entity, skill, datas);
+    if (skill.ActiveSkillMaskType != eActiveSkillMaskType::Normal) {
+        const bool isOwnSide = skill.ActiveSkillMaskType == eActiveSkillMaskType::SameSide;
+        for (const auto& [id, hero] : isOwnSide ? datas.Partners(entity) : datas.Opponents(entity))
+            PVPHalfPauseMgr::AddMask(id);
+    }
+    const auto focus = [this, caster = Ref(&entity), keep = KeepSkill(&skill), &datas] {
+        if (caster) PlayCamFocusWithEntity(*caster, *keep, datas);
+    };
+    BattleModel::Instance().RunScreenFrame(1, focus);
+}
+
+void PVPVexelBridging::PlayCamFocusWithEntity(PVPEntity& entity, PVPSkillBase& skill, PVPDatas& datas) {
+    const bool isDark = BattleProxy::Instance().IsShowBlackBlock;
+    if (isDark) PVPHalfPauseMgr::AddMask(entity.ID());
+    const Vec3 start = entity.Position();
+    Vec3 last = start, farthest = start;
+    float distance = 0;
+    std::vector<Vec3> places;
+    for (const int id : skill.TargetList) {
+        if (isDark) PVPHalfPauseMgr::AddMask(id);
+        const PVPEntity* target = datas.Get(id);
+        if (!target) continue;
+        last = target->Position();
+        places.push_back(last);
+        if (const float way = Vec3::Distance(start, last); way > distance) {
+            distance = way;
+            farthest = last;
+        }
+    }
+    const std::vector<CamEventConfig>* events = skill.GetCamConfig();
+    if (!events) return;
+    const Vec3 middle = places.empty() ? start : UtilMath::GetCenterForPoints(places);
+    mCamera.PlayCamFocus({(start + farthest) * 0.5f, start, last, middle}, *events);
+}
+
+void PVPVexelBridging::AddMaskAttribute(int id, int targetLayer) {
+    PVPRenderBase* view = PVPController::IsRender ? PVPRender.Get(id) : nullptr;
+    if (view) view->SetLayer(targetLayer);
+}
+
+void PVPVexelBridging::AddMaskAttributeFxLayer(int id) {
+    PVPController::Instance().AddMaskAttribute(id, ConstLayer::FxLayer);
+}
+
+void PVPVexelBridging::HandlerRenderEventSetLayerFxLayer(int id) {
+    if (PVPEntity* entity = PVPController::Instance().DatasInstance.Get(id))
+        entity->HandleRenderEvent(ConstRenderEvent::SetLayer, ConstLayer::FxLayer);
+}
+
+void PVPVexelBridging::TryAddHalfPauseMaskOnDamage(const PVPSkillBase* skill, PVPEntity&, int targetID,
+                                                   PVPDatas&) {
+    if (PVPHalfPauseMgr::IsSkillHalfPausing(skill)) PVPHalfPauseMgr::AddMask(targetID);
+}
+
+void PVPVexelBridging::AddHalfPauseDamage(PVPEntity& en, int damage) {
+    if (!PVPHalfPauseMgr::IsEntityHalfPausing(&en)) return;
+    _totalDamage += damage;
+    _totalDamgageEntity = &en;
+}
+
+void PVPVexelBridging::CheckHalfPauseTotalDamage() {}
+
+void PVPVexelBridging::ShowPVPDamgeText(int frame, PVPEntity& entity, eDamageTextType type, int damage,
+                                        const PVPSkillBase* skill) {
+    const auto queue = [=, hurt = Ref(&entity), keep = KeepSkill(const_cast<PVPSkillBase*>(skill))] {
+        if (hurt) hurt->AddDamageTip(hurt->ID(), damage, type, keep.get(), eTipType::Damage);
+    };
+    BattleModel::Instance().RunScreenFrame(frame, queue);
+}
+
+void PVPVexelBridging::ShowDamageTip(PVPEntity&) {}
+
+void PVPVexelBridging::PlayAudio(int id) {
+    AudioMgr::Instance().PlayAudio(id);
+}
+
+} // namespace Orvan

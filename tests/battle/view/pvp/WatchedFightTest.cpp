@@ -1,0 +1,189 @@
+#include "HeroModels.h"
+#include "battle/pvp/TeamFixture.h"
+#include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
+
+#include "battle/types/SkillRender.h"
+#include "battle/view/MainCamera.h"
+#include "battle/view/pvp/PVPRenderKinds.h"
+#include "battle/view/pvp/PVPRenderPlayer.h"
+#include "battle/view/pvp/PVPVexelBridging.h"
+#include "core/SceneRoot.h"
+#include "core/modules/Notify.h"
+#include "core/modules/VexelFunction.h"
+#include "core/util/ConstLayer.h"
+#include "engine/EngineTime.h"
+#include "engine/scene/Animation.h"
+#include "engine/scene/Animator.h"
+#include "engine/scene/ParticleSystem.h"
+#include "engine/scene/Tween.h"
+
+namespace Orvan {
+namespace {
+
+class WatchedFightTest : public TeamFixture {
+protected:
+    void SetUp() override {
+        TeamFixture::SetUp();
+        Gamer::Scene().AddComponent<CompNotifyView>();
+        VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
+        SceneObject::Create("camera", &SceneObject::Create("CamRoot")->GetTransform())
+            ->AddComponent<Camera>()
+            ->isMain = true;
+        MainCamera::Instance().Init();
+        PVPRenderCtrl::SetBridging(&bridging);
+        bridging.SetDefaultCapacity(3);
+    }
+
+    void TearDown() override {
+        TeamFixture::TearDown();
+        PVPRenderCtrl::SetBridging(nullptr);
+        ModelPoolMgr::Instance().Dispose();
+        MainCamera::Instance().Dispose();
+        SceneRoot::Instance().Dispose();
+        VexelFunction::DestroySelf = {};
+    }
+
+    // What a battle must not leave behind.
+    static std::map<std::string_view, std::size_t> Count() {
+        ModelPoolMgr::Instance().Clear();
+        Tick(2);
+        EngineLoop::Step(0.1f);
+        std::map<std::string_view, std::size_t> count;
+        for (const TypeInfo* type :
+             {&SceneObject::StaticType(), &FrameInfo::StaticType(), &TimeInfo::StaticType(),
+              &Tween::StaticType(), &PVPRenderPlayer::StaticType()})
+            count[type->Name()] = ObjectHeap::AliveCount(*type);
+        return count;
+    }
+
+    PVPRenderBase* ViewOf(const PVPEntity& entity) { return bridging.GetPVPRender().Get(entity.ID()); }
+
+    void ExpectViewsAtTheirPlaces() {
+        std::size_t count = 0;
+        for (const PVPHeroes* heroes :
+             {&pvp.DatasInstance.AttackGenerals, &pvp.DatasInstance.DefenseGenerals}) {
+            for (const auto& [id, hero] : *heroes) {
+                const PVPRenderBase* view = ViewOf(*hero);
+                ASSERT_TRUE(view && view->mIsFinish) << id;
+                EXPECT_EQ(view->GetViewTrans().Position(), hero->BaseData().GetRenderPos()) << id;
+                ++count;
+            }
+        }
+        EXPECT_EQ(ObjectHeap::AliveCount(PVPRenderPlayer::StaticType()), count);
+    }
+
+    HeroModels models;
+    PVPVexelBridging bridging;
+};
+
+// The same fight as without views, again and again; the last one is cleared in the middle of a skill.
+TEST_F(WatchedFightTest, FightIsWatchedAndLeavesNothing) {
+    std::map<std::string_view, std::size_t> before;
+    for (int battle = 0; battle < 3; ++battle) {
+        Fight::SetUp(7);
+        pvp.Start(false);
+        std::uint64_t hash = 0;
+        const std::function<void()> look = [&] {
+            hash = Fight::HashFrame(hash);
+            BattleModel::Instance().RunScreenFrame(1, look);
+        };
+        BattleModel::Instance().RunScreenFrame(1, look);
+        result = 0;
+        const int end = battle < 2 ? 10000 : 200;
+        for (int frame = 0; result == 0 && frame < end && !HasFatalFailure(); ++frame) {
+            Tick();
+            EngineLoop::Step(1.0f / 32);
+            if (!pvp.IsEnd()) ExpectViewsAtTheirPlaces();
+        }
+        EXPECT_EQ(hash == Fight::kGoldenHash, battle < 2);
+        pvp.Clear();
+        const auto after = Count();
+        if (battle > 0) {
+            EXPECT_EQ(after, before) << battle;
+        }
+        before = after;
+        EXPECT_EQ(after.at("PVPRenderPlayer"), 0u);
+        EXPECT_EQ(EngineTime::TimeScale(), 1);
+        EXPECT_TRUE(MainCamera::Instance().Comp->IsEnabled());
+    }
+}
+
+TEST_F(WatchedFightTest, ActiveSkillLiftsThoseWhoTakePart) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    while (!PVPHalfPauseMgr::IsAnyHalfPausingNow() && pvp.Now() < 1000)
+        Tick();
+    ASSERT_TRUE(PVPHalfPauseMgr::IsAnyHalfPausingNow());
+    Tick(2);
+    int lifted = 0;
+    for (const PVPHeroes* heroes : {&pvp.DatasInstance.AttackGenerals, &pvp.DatasInstance.DefenseGenerals}) {
+        for (const auto& [id, hero] : *heroes) {
+            const bool isMasked = PVPHalfPauseMgr::IsMasked(id);
+            const SceneObject& model = *ViewOf(*hero)->View;
+            EXPECT_EQ(model.layer, isMasked ? ConstLayer::FxLayer : ConstLayer::Attacker) << id;
+            lifted += isMasked;
+        }
+    }
+    EXPECT_GT(lifted, 1);
+    while (PVPHalfPauseMgr::IsAnyHalfPausingNow() && pvp.Now() < 2000)
+        Tick();
+    for (const auto& [id, hero] : pvp.DatasInstance.AttackGenerals) {
+        const SceneObject& model = *ViewOf(*hero)->View;
+        EXPECT_EQ(model.layer, ConstLayer::Attacker) << id;
+    }
+}
+
+TEST_F(WatchedFightTest, PausedEffectsGoOnAtTheirSpeed) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(41);
+    PVPEntity* hero = pvp.DatasInstance.AttackGenerals.begin()->second;
+    PVPEntityEffect* effect = pvp.CreateEffectAtPos(230001002, {}, 0);
+    ASSERT_TRUE(effect);
+    Tick(8);
+    auto* view = Cast<PVPRenderEffect>(*ViewOf(*effect)).View.get();
+    auto* particles = view->GetComponent<ParticleSystem>();
+    auto* animation = view->GetComponent<Animation>();
+    Cast<PVPRenderEffect>(*ViewOf(*effect)).SetEffectParticleSpeed(0.5f);
+    pvp.PauseAllRender(true);
+    EXPECT_EQ(std::pair(particles->playbackSpeed, animation->Speed("a")), std::pair(0.0f, 0.0f));
+    EXPECT_TRUE(ViewOf(*hero)->View->GetComponentInChildren<Animator>()->IsFrozen());
+    pvp.PauseAllRender(false);
+    EXPECT_EQ(std::pair(particles->playbackSpeed, animation->Speed("a")), std::pair(0.5f, 0.5f));
+    EXPECT_FALSE(ViewOf(*hero)->View->GetComponentInChildren<Animator>()->IsFrozen());
+}
+
+TEST_F(WatchedFightTest, CameraFollowsASkillAndComesBack) {
+    Camera& camera = *MainCamera::Instance().Camera;
+    camera.GetTransform().SetPosition({0, 10, -10});
+    camera.GetTransform().SetLocalEuler({45, 0, 0}); // looks at the origin
+    BattleModel::Instance().BattleSpeed = 2;
+    const std::vector<CurveKeyFrame> even{{0, 0, 1, 1}, {1, 1, 1, 1}};
+    const std::vector<CamEventConfig> steps{
+        {0, 0.5f, 0, 0, 0, even}, {1, 0, 0, 0.2f}, {0, 0.5f, 0, 0, 1, even}};
+    PVPSkillCamera skill;
+    skill.PlayCamFocus({{}, {8, 0, 0}, {-8, 0, 0}, {}}, steps);
+    EXPECT_FALSE(MainCamera::Instance().Comp->IsEnabled());
+    const auto at = [&](int hundredths) {
+        while (std::lround(EngineTime::Time() * 100) < hundredths)
+            EngineLoop::Step(0.01f);
+        return std::lround(camera.GetTransform().Position().x * 10);
+    };
+    EXPECT_NEAR(at(13), 40, 5); // on its way to the attacker
+    EXPECT_EQ(at(34), 80);
+    EXPECT_NEAR(at(48), 0, 8);
+    EXPECT_EQ(at(62), -80);
+    EXPECT_FALSE(MainCamera::Instance().Comp->IsEnabled());
+    at(90);
+    EXPECT_TRUE(MainCamera::Instance().Comp->IsEnabled());
+
+    skill.PlayCamFocus({{}, {8, 0, 0}, {-8, 0, 0}, {}}, steps);
+    at(110);
+    skill.Clear();
+    EXPECT_EQ(at(111), -80);
+    EXPECT_TRUE(MainCamera::Instance().Comp->IsEnabled());
+}
+
+} // namespace
+} // namespace Orvan
