@@ -1,0 +1,216 @@
+#include "battle/hud/bars/PVPHPBarCom.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/pvp/IPVPRenderBridging.h"
+#include "battle/pvp/PVPController.h"
+#include "battle/pvp/entities/PVPEntity.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/buffs/Buff.h"
+#include "battle/shared/buffs/ComBuff.h"
+#include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+#include "engine/ui/Canvas.h"
+#include "io/assets/GameMgr.h"
+#include "ui/UICamera.h"
+#include "ui/ViewTool.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(PVPHPBarComBase, "Orvan.PVPHPBarComBase")
+ORVAN_DEFINE(PVPHPBarCom, "Orvan.PVPHPBarCom")
+ORVAN_DEFINE(BuffInfoCom, "Orvan.BuffInfoCom")
+
+namespace {
+
+constexpr int kHp = EventHash(u"sld_hp"), kHandle = EventHash(u"sld_handle"),
+              kBuffs = EventHash(u"rect_buff");
+constexpr int kShield = EventHash(u"sld_shield"), kLevel = EventHash(u"txt_level");
+constexpr int kTribal = EventHash(u"img_tribal"), kIcon = EventHash(u"img_icon");
+constexpr const char* kBuffIcon = "UIParts/Battle/prefab_buff_info.prefab";
+
+float HpRatioOf(PVPEntity* owner) {
+    return owner ? owner->GetHpRatio() : 1;
+}
+
+} // namespace
+
+PVPEntity* PVPHPBarData::Owner() const {
+    return PVPController::Instance().DatasInstance.GetRole(OwerId);
+}
+
+void PVPHPBarComBase::Describe(TypeInfo& type) {
+    type.Method("_playAnim", &PVPHPBarComBase::_playAnim)
+        .Method("_updateAnim", &PVPHPBarComBase::_updateAnim)
+        .Method("_onAnimFinish", &PVPHPBarComBase::_onAnimFinish);
+}
+
+void PVPHPBarComBase::OnAddNames() {
+    _loader->AddNames("sld_hp", sld_);
+    _loader->AddNames("sld_handle", sld_);
+    _loader->AddNames("rect_buff", rect_);
+}
+
+void PVPHPBarComBase::OnInitFinish() {
+    _canvasGroup = GetComponent<CanvasGroup>();
+    Refresh();
+}
+
+void PVPHPBarComBase::OnRefresh() {
+    _loader->SetSldValue(kHp, HpRatioOf(Owner()));
+    _loader->SetSldValue(kHandle, 0);
+    _loader->PlayAnimByName("PVPHPBarNormal");
+}
+
+void PVPHPBarComBase::OnObjectEnabled() {
+    Facade::AddViewListener<int>(ConstView::RefreshPVPHP, {this, &PVPHPBarComBase::_onPlay});
+    _timer.EveryTime(1, {this, &PVPHPBarComBase::_updateBuff});
+}
+
+void PVPHPBarComBase::OnObjectDisabled() {
+    Facade::RemoveViewListener<int>(ConstView::RefreshPVPHP, {this, &PVPHPBarComBase::_onPlay});
+    CancelCalls();
+    _isPlaying = false;
+    _timer.Clear();
+}
+
+void PVPHPBarComBase::FrameUpdate() {
+    if (!Owner()) return;
+    OnUpdate();
+    if (_canvasGroup) _canvasGroup->alpha = IsOwnerShown() ? 1 : 0;
+}
+
+bool PVPHPBarComBase::IsOwnerShown() const {
+    const PVPEntity* owner = Owner();
+    return owner && owner->IsCanShowHPBar() && PVPHalfPauseMgr::IsCanDisplayHPBar(owner->ID()) &&
+           PVPRenderCtrl::Instance().GetPointTrans(owner->ID(), eHangingPoint::Top);
+}
+
+// HP
+
+void PVPHPBarComBase::_onPlay(int, int ID) {
+    if (_data && _data->OwerId == ID) Play();
+}
+
+void PVPHPBarComBase::Play() {
+    constexpr float kBigLoss = 0.5f;
+    if (!_data) return;
+    PVPEntity* owner = Owner();
+    const float now = HpRatioOf(owner);
+    const float lost = _data->HPPercent - now;
+    _loader->SetSldValue(kHp, now);
+    if (lost <= 0) return;
+    _curHandlePercent = lost;
+    if (now <= 0 || (owner && owner->IsDeleteFun())) return _loader->PlayAnimByName("PVPHPBarDead");
+    CancelCalls();
+    if (!std::exchange(_isPlaying, true)) {
+        if (lost >= kBigLoss) return PlayHightLight();
+        _loader->PlayAnimByName("PVPHPBarNormal");
+    }
+    _playAnim();
+}
+
+void PVPHPBarComBase::PlayHightLight() {
+    _loader->SetSldValue(kHandle, _curHandlePercent);
+    _loader->PlayAnimByName("PVPHPBarHighlight");
+    CallLater("_playAnim", 0);
+}
+
+void PVPHPBarComBase::_playAnim() {
+    constexpr float kSeconds = 0.35f;
+    _percentChangePerFrame = _curHandlePercent / static_cast<float>(UtilBattle::GetFrameByTime(kSeconds));
+    CallLater("_updateAnim", 0, UtilBattle::GetSecondsByFrame(1));
+}
+
+void PVPHPBarComBase::_updateAnim() {
+    if (!Owner()) return CancelCalls("_updateAnim");
+    _loader->SetSldValue(kHandle, std::max(_curHandlePercent, 0.0f));
+    _data->HPPercent = HpRatioOf(Owner());
+    if (_curHandlePercent < 0) {
+        _isPlaying = false;
+        CancelCalls("_updateAnim");
+    }
+    _curHandlePercent -= _percentChangePerFrame;
+}
+
+void PVPHPBarComBase::_onAnimFinish() {
+    _isPlaying = false;
+    _loader->SetSldValue(kHandle, 0);
+}
+
+// Buffs
+
+void PVPHPBarComBase::_updateBuff(const Value&) {
+    PVPEntity* owner = Owner();
+    if (!owner || !owner->IsCanDisplayBuffIcon()) return;
+    if (owner->GetSide() == eBattleSide::Attack && !_data->IsUI) return;
+    Resource* icon = GameMgr::Loader().Load(kBuffIcon);
+    const ComBuff* buffs = owner->GetBuff();
+    if (!icon || !icon->Prefab() || !buffs) return;
+
+    _listBuff.clear();
+    for (Buff* buff : buffs->ExcutingBuffList)
+        if (buff->IsDisplayIcon) _listBuff.push_back(buff);
+    std::stable_sort(_listBuff.begin(), _listBuff.end(),
+                     [](const Buff* a, const Buff* b) { return a->StartTime < b->StartTime; });
+
+    const int count = static_cast<int>(_listBuff.size()), perPage = std::max(_data->BuffCount, 1);
+    if (++_curRoundIndex * perPage >= count) _curRoundIndex = 0;
+    const int first = _curRoundIndex * perPage;
+    const auto fill = [&](SceneObject* item, int index) {
+        GetCom<BuffInfoCom>(*item)->SetData(At(_listBuff, first + index)->BuffConfigId);
+    };
+    ViewTool::ReloadChild(*_loader->GetGO(rect_, kBuffs), *icon->Prefab(), std::min(count - first, perPage),
+                          fill, [this](SceneObject* item) { AddCom<BuffInfoCom>(*item); });
+    _listBuff.clear();
+}
+
+// In the battle
+
+void PVPHPBarCom::OnAddNames() {
+    PVPHPBarComBase::OnAddNames();
+    _loader->AddNames("img_tribal", img_);
+    _loader->AddNames("txt_level", txt_);
+    _loader->AddNames("sld_shield", sld_);
+}
+
+void PVPHPBarCom::OnRefresh() {
+    PVPHPBarComBase::OnRefresh();
+    const PVPEntity* owner = Owner();
+    if (!owner) return;
+    _loader->SetTxt(kLevel, TruncToInt(owner->GetBasicData(eAttribute::Level, 0)));
+    const int camp = TruncToInt(owner->GetBasicData(eAttribute::Camp, 0));
+    _loader->SetImg(kTribal, fmt::format("partner_element_tog_{}", camp));
+    FrameUpdate();
+}
+
+void PVPHPBarCom::OnUpdate() {
+    const PVPEntity* owner = Owner();
+    const Vec3 top = PVPRenderCtrl::Instance().GetPoint(owner->ID(), eHangingPoint::Top);
+    const Vec2 place = UICamera::Instance().FromScenePoint(top, Camera::Main());
+    GetTransform().SetPosition({place.x, place.y, 0});
+    _updateShield(*owner);
+}
+
+void PVPHPBarCom::_updateShield(const PVPEntity& owner) {
+    const int shield = owner.DamageShield();
+    _loader->SetVisible(sld_, kShield, shield > 0);
+    if (shield > 0)
+        _loader->SetSldValue(kShield,
+                             static_cast<float>(shield) / static_cast<float>(owner.MaxDamageShield()));
+}
+
+void BuffInfoCom::OnAddNames() {
+    _loader->AddNames("img_icon", img_);
+}
+
+void BuffInfoCom::OnRefresh() {
+    if (const auto* row = Config::ConfigMgr::GetBuffConfig().GetItem(_data))
+        _loader->SetImg(kIcon, row->Icon);
+}
+
+} // namespace Orvan
