@@ -3,6 +3,7 @@
 #include <string>
 #include <variant>
 
+#include "base/Math.h"
 #include "battle/shared/BattleEntity.h"
 #include "battle/shared/ISkillAdpator.h"
 
@@ -32,6 +33,12 @@ struct BuffTipData {
     bool IsDebuff = false;
     std::shared_ptr<ISkillAdpator> SourceSkill;
     Ref<AttributeBase> Attr;
+};
+
+// A buff's text over an entity.
+struct BuffTextData {
+    std::string content;
+    Vec3 ShowPos;
 };
 
 // A text that waits to be shown over an entity.

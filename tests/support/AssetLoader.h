@@ -57,6 +57,17 @@ public:
         if (!isSlow) Arrive();
     }
 
+    void LoadAsyncAssetsByList(const std::vector<std::string>& paths, LoadHandlers handler,
+                               const Value& data) override {
+        mWaiting.push_back([=, this] {
+            ResourceList list;
+            for (const std::string& path : paths)
+                list.push_back(Load(path));
+            handler(list, data);
+        });
+        if (!isSlow) Arrive();
+    }
+
 private:
     std::deque<std::function<void()>> mWaiting;
 };

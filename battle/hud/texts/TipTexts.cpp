@@ -38,8 +38,8 @@ void BuffText::InitParent() {
 
 // Each effect has a pool of its own, as an item keeps the template that it was made with.
 void FloatEffect::Show(int effectId, const Vec3& pos) {
-    UIPoolableFactory::Get<FloatEffect>({effectId, pos},
-                                        "FloatEffect " + UtilBattle::GetEffectPath(effectId));
+    const std::string& path = UtilBattle::GetEffectPath(effectId);
+    if (!path.empty()) UIPoolableFactory::Get<FloatEffect>({effectId, pos}, "FloatEffect " + path);
 }
 
 std::string FloatEffect::MainAsset() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/hud/texts/FloatingText.h"
+#include "battle/shared/Tips.h"
 
 namespace Orvan {
 
@@ -37,11 +38,6 @@ protected:
     std::string MainAsset() const override { return "Battle/UI/EnergyText.prefab"; }
     void InitParent() override;
     void SetText() override { mText->text = "+" + ToText(_data.Count); }
-};
-
-struct BuffTextData {
-    std::string content;
-    Vec3 ShowPos;
 };
 
 // What a buff says of itself.

@@ -26,12 +26,6 @@ class IAttribues;
 class PVEBuffRotater;
 class PVESkill;
 
-// A buff's text over an entity.
-struct BuffTextData {
-    std::string content;
-    Vec3 ShowPos;
-};
-
 // One line declares a value that lies in the entity's stores under a key of `eAttribute`: `Name()` reads it,
 // `SetName` writes it. REAL_INT is a whole number in the store of real numbers.
 #define ORVAN_INT(Name, key, fallback)                                                                       \

@@ -1,5 +1,6 @@
 #include "battle/view/pvp/PVPRenderPlayer.h"
 
+#include "battle/hud/bars/HpMgr.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
@@ -28,7 +29,14 @@ void PVPRenderPlayer::InitView() {
     ComAlterColor = AddRenderComp<RenderCompShader>();
     ComEnergyEffect = AddRenderComp<RenderCompSkillEnergy>();
     ComEnergyEffect->Owner = ComData;
+    InitHp();
     ForceUpdateRotation(PVPController::Instance().DatasInstance);
+}
+
+void PVPRenderPlayer::InitHp() {
+    const bool isHidden =
+        !ComData->IsRun || ComData->Is(EntityKind::PVPClone) || ComData->Is(EntityKind::PVPBoss);
+    if (!isHidden && !_comHP) _comHP = HpMgr::Instance().GetPVPHpBar(*ComData);
 }
 
 void PVPRenderPlayer::ResetPoolable(const Value& entity) {
@@ -215,6 +223,7 @@ void PVPRenderPlayer::ChangeView(SceneObject& model) {
 }
 
 void PVPRenderPlayer::Remove() {
+    if (_comHP) _comHP->Dispose();
     for (Ref<SceneObject>* part : {&_goShadow, &AngerStatus}) {
         if (*part) ModelPoolMgr::Instance().UnLoad(part->get());
         *part = nullptr;

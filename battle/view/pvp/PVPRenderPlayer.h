@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/hud/bars/PVPHPBarWithUIPool.h"
 #include "battle/view/models/RenderCompShader.h"
 #include "battle/view/pvp/PVPRenderBase.h"
 
@@ -51,9 +52,11 @@ private:
     void ChangeView(SceneObject& model);
     void DefaultFace();
     void UpdateScale();
+    void InitHp();
     void CheckAngerBarStatus();
     void CheckCloneRenderColor();
 
+    UIItemRef<PVPHPBarWithUIPool> _comHP;
     Ref<ComRenderAnimEffect> mAnimEffect;
     Ref<SceneObject> _goShadow, AngerStatus;
     Ref<SceneObject> oldShapeObj,

@@ -1,6 +1,7 @@
 #include "battle/view/pvp/PVPRenders.h"
 
 #include "base/Random.h"
+#include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/shared/Const.h"
 #include "battle/view/pvp/PVPRenderKinds.h"
@@ -98,6 +99,14 @@ Vec3 PVPRenders::GetTipTextPoint(int targetId) const {
     Random& random = Random::Global();
     const Vec3 offset{random.Range(range.x, range.y), random.Range(range.z, range.w), 0};
     return GetPoint(targetId, eHangingPoint::Top) + offset + Const::vPVP_SCENE_UI_OFFSET;
+}
+
+void PVPRenders::ShowDamageTip(PVPEntity& attr, int damage, eDamageTextType type,
+                               std::shared_ptr<ISkillAdpator> sourceSkill) const {
+    const bool isWord = type == eDamageTextType::Guard || type == eDamageTextType::Dodge;
+    if (isWord || damage > 0)
+        DamageTextMgr::Instance().ShowDamage(GetTipTextPoint(attr.ID()), damage, type, &attr,
+                                             std::move(sourceSkill));
 }
 
 void PVPRenders::PauseAllRender(bool isPause) {

@@ -23,6 +23,8 @@ public:
     Vec3 GetPointForEffect(const PVPEntity* owner, int targetId, int point) const;
     Vec3 GetPointEuler(int targetId, int point) const; // zero without it
     Vec3 GetTipTextPoint(int targetId) const;          // a little beside the top, drawn anew each time
+    void ShowDamageTip(PVPEntity& attr, int damage, eDamageTextType type,
+                       std::shared_ptr<ISkillAdpator> sourceSkill) const;
 
     void PauseAllRender(bool isPause);
     void AddPause(PVPRenderBase& view); // until `ClearPause`

@@ -1,5 +1,8 @@
 #include "battle/view/pvp/PVPVexelBridging.h"
 
+#include "battle/hud/bars/HpMgr.h"
+#include "battle/hud/texts/DamageTextMgr.h"
+#include "battle/hud/texts/TipTexts.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
@@ -7,6 +10,7 @@
 #include "battle/pvp/grid/PVPComMove.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
+#include "battle/shared/Const.h"
 #include "battle/view/pvp/ModelScaler.h"
 #include "battle/view/pvp/PVPRenderPlayer.h"
 #include "core/modules/ConstApp.h"
@@ -19,6 +23,16 @@
 
 namespace Orvan {
 
+namespace {
+
+eDamageTextType TextTypeOf(eTipType tip, const DamageTipQueueInfo& hit) {
+    if (tip == eTipType::Buff) return eDamageTextType::BuffDamage;
+    if (hit.Type != eDamageTextType::PVPNormal || hit.IsNormalSkill) return hit.Type;
+    return hit.IsProbabilitySkill ? eDamageTextType::PVPProbability : eDamageTextType::PVPSkill;
+}
+
+} // namespace
+
 Vec3 PVPVexelBridging::GetPointForEffect(const PVPEntity* owner, int targetId, int point) {
     return PVPRender.GetPointForEffect(owner, targetId, point);
 }
@@ -29,6 +43,10 @@ void PVPVexelBridging::Init() {
 
 void PVPVexelBridging::Clear() {
     mCamera.Clear();
+    HpMgr::Instance().Clear();
+    HpMgr::Instance().SetRootState(true);
+    UIPoolableFactory::Clear();
+    DamageTextMgr::Instance().Clear();
     mPreshow.Clear();
     PVPRender.Clear();
 }
@@ -47,6 +65,7 @@ void PVPVexelBridging::UpdateRender(PVPDatas& datas) {
     }
     for (int i = 0; i < datas.Others().Count(); ++i)
         PVPRender.OnUpdate(*datas.Others().GetIndex(i), datas);
+    DamageTextMgr::Instance().UpdateLogic();
 }
 
 void PVPVexelBridging::Add(PVPEntity& entity, PVPDatas& datas) {
@@ -186,7 +205,11 @@ void PVPVexelBridging::AddHalfPauseDamage(PVPEntity& en, int damage) {
     _totalDamgageEntity = &en;
 }
 
-void PVPVexelBridging::CheckHalfPauseTotalDamage() {}
+void PVPVexelBridging::CheckHalfPauseTotalDamage() {
+    if (_totalDamage == 0 || !_totalDamgageEntity) return;
+    DamageTextMgr::Instance().ShowDamage(PVPRender.GetPoint(_totalDamgageEntity->ID(), eHangingPoint::Top),
+                                         std::abs(_totalDamage), eDamageTextType::PVPSkillTotal);
+}
 
 void PVPVexelBridging::ShowPVPDamgeText(int frame, PVPEntity& entity, eDamageTextType type, int damage,
                                         const PVPSkillBase* skill) {
@@ -196,7 +219,23 @@ void PVPVexelBridging::ShowPVPDamgeText(int frame, PVPEntity& entity, eDamageTex
     BattleModel::Instance().RunScreenFrame(frame, queue);
 }
 
-void PVPVexelBridging::ShowDamageTip(PVPEntity&) {}
+void PVPVexelBridging::ShowDamageTip(PVPEntity& entity) {
+    while (!entity.TipQueue.empty()) {
+        const TipQueueInfo tip = entity.TipQueue.Dequeue();
+        if (tip.Type == eTipType::InvinsibleText) {
+            if (const Transform* top = PVPRender.GetPointTrans(entity.ID(), eHangingPoint::Top))
+                UIPoolableFactory::Get<InvinsibleText>({top->Position()});
+        } else if (const auto* hit = std::get_if<DamageTipQueueInfo>(&tip.Data)) {
+            PVPRender.ShowDamageTip(entity, std::abs(hit->Damage), TextTypeOf(tip.Type, *hit),
+                                    hit->SourceSkill);
+        }
+    }
+}
+
+void PVPVexelBridging::ShowFloatEffect(int id) {
+    if (PVPController::IsRender)
+        FloatEffect::Show(Const::PVP_EFFECT_ID_SKILL, PVPRender.GetPoint(id, eHangingPoint::Hit));
+}
 
 void PVPVexelBridging::PlayAudio(int id) {
     AudioMgr::Instance().PlayAudio(id);

@@ -55,6 +55,7 @@ public:
 
     void ShowPVPDamgeText(int frame, PVPEntity& entity, eDamageTextType type, int damage,
                           const PVPSkillBase* skill) override;
+    void ShowFloatEffect(int id) override;
     void PlayAudio(int id) override;
 
 private:

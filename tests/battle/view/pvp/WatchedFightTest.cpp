@@ -1,8 +1,11 @@
 #include "HeroModels.h"
+#include "battle/hud/HudTemplates.h"
 #include "battle/pvp/TeamFixture.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 
+#include "battle/hud/bars/PVPHPBarWithUIPool.h"
+#include "battle/hud/texts/DamageText.h"
 #include "battle/types/SkillRender.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/pvp/PVPRenderKinds.h"
@@ -12,11 +15,17 @@
 #include "core/modules/Notify.h"
 #include "core/modules/VexelFunction.h"
 #include "core/util/ConstLayer.h"
+#include "core/util/UtilGameObject.h"
+#include "data/ConfigAtlas.h"
+#include "data/ConfigMgr.h"
 #include "engine/EngineTime.h"
 #include "engine/scene/Animation.h"
 #include "engine/scene/Animator.h"
 #include "engine/scene/ParticleSystem.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/Slider.h"
+#include "ui/UICamera.h"
+#include "ui/ViewMgr.h"
 
 namespace Orvan {
 namespace {
@@ -31,6 +40,11 @@ protected:
             ->AddComponent<Camera>()
             ->isMain = true;
         MainCamera::Instance().Init();
+        auto atlas = std::make_unique<Config::ConfigAtlas>();
+        atlas->LoadObject(R"({"sword": ["Common", 0, 0, 8, 8, 0, 0, 0, 0]})");
+        Config::ConfigMgr::Add(std::move(atlas));
+        ViewMgr::Instance().Init();
+        AddHudTemplates(models);
         PVPRenderCtrl::SetBridging(&bridging);
         bridging.SetDefaultCapacity(3);
     }
@@ -40,6 +54,8 @@ protected:
         PVPRenderCtrl::SetBridging(nullptr);
         ModelPoolMgr::Instance().Dispose();
         MainCamera::Instance().Dispose();
+        ViewMgr::Instance().Dispose();
+        UICamera::Instance().Dispose();
         SceneRoot::Instance().Dispose();
         VexelFunction::DestroySelf = {};
     }
@@ -52,7 +68,8 @@ protected:
         std::map<std::string_view, std::size_t> count;
         for (const TypeInfo* type :
              {&SceneObject::StaticType(), &FrameInfo::StaticType(), &TimeInfo::StaticType(),
-              &Tween::StaticType(), &PVPRenderPlayer::StaticType()})
+              &Tween::StaticType(), &PVPRenderPlayer::StaticType(), &PVPAttackerHPBar::StaticType(),
+              &DamageText::StaticType()})
             count[type->Name()] = ObjectHeap::AliveCount(*type);
         return count;
     }
@@ -132,6 +149,42 @@ TEST_F(WatchedFightTest, ActiveSkillLiftsThoseWhoTakePart) {
         const SceneObject& model = *ViewOf(*hero)->View;
         EXPECT_EQ(model.layer, ConstLayer::Attacker) << id;
     }
+}
+
+TEST_F(WatchedFightTest, BarsShowWhatHeroesHaveLost) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(5);
+    const PVPAttackerHPBar* bar = SceneObject::FindComponent<PVPAttackerHPBar>();
+    ASSERT_TRUE(bar);
+    PVPEntity& hero = *bar->Data()->Owner();
+    const SceneObject& widgets = bar->GetTransform().Child(0)->GetSceneObject();
+    const auto value = [&](const char* name) {
+        return UtilGameObject::GetChild<Slider>(&widgets, name)->GetValue();
+    };
+    const auto setHp = [&](float part) {
+        hero.SetHp(std::lround(part * static_cast<float>(hero.MaxHp())));
+        Facade::View(ConstView::RefreshPVPHP, hero.ID());
+    };
+    const auto step = [](int frames) {
+        for (int i = 0; i < frames; ++i)
+            EngineLoop::Step(0.034f);
+    };
+    setHp(0.8f);
+    step(6);
+    EXPECT_NEAR(value("sld_hp"), 0.8f, 1e-3f);
+    EXPECT_NEAR(value("sld_handle"), 0.1f, 0.001f);
+    setHp(0.7f); // what is left of the first loss has been forgotten
+    step(1);
+    EXPECT_NEAR(value("sld_handle"), 0.1f, 0.001f);
+    step(12);
+    EXPECT_EQ(value("sld_handle"), 0);
+    EXPECT_EQ(widgets.GetComponent<Animator>()->State(), "PVPHPBarNormal");
+    setHp(0.1f);
+    EXPECT_EQ(widgets.GetComponent<Animator>()->State(), "PVPHPBarHighlight");
+    step(20);
+    setHp(0);
+    EXPECT_EQ(widgets.GetComponent<Animator>()->State(), "PVPHPBarDead");
 }
 
 TEST_F(WatchedFightTest, PausedEffectsGoOnAtTheirSpeed) {
