@@ -10,6 +10,8 @@
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/render/Window.h"
+#include "engine/sound/Recorder.h"
+#include "engine/sound/Speaker.h"
 #include "io/devtools/HttpServer.h"
 #include "platform/GameSettings.h"
 #include "script/LuaMgr.h"
@@ -27,7 +29,7 @@ game quits or Ctrl-C.
 
 usage: run [--headless] [--server[=PORT] | --web=URL] [--device=FOLDER] [--content=FOLDER]
 
-  --headless        open no window
+  --headless        open no window and play no sound
   --server[=PORT]   serve the content, too (on port 8080 unless given): the game asks for its version and
                     downloads everything anew before it starts
   --web=URL         ask the version service there: for URL/<channel>.json, which names the content server
@@ -135,7 +137,7 @@ std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
 
 volatile std::sig_atomic_t sInterrupted = 0;
 
-void RunFrames(Window* window) {
+void RunFrames(Window* window, Speaker* speaker) {
     using Clock = std::chrono::steady_clock;
     constexpr int kFrameRate = 60; // unless the game chooses one
     Player player(!window);
@@ -148,6 +150,7 @@ void RunFrames(Window* window) {
         if (window) window->TakeEvents();
         EngineLoop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
         if (window) window->Draw();
+        if (speaker) speaker->Update();
         player.Look();
     }
 }
@@ -165,11 +168,13 @@ int Run(const Options& options) {
     PrintLog();
     std::printf("The device's folder is %s\n", device.Folder().c_str());
     const std::unique_ptr<Window> window = options.isHeadless ? nullptr : Window::Open("Orvan");
+    const std::unique_ptr<Speaker> speaker = window ? Speaker::Open() : nullptr;
+    const std::unique_ptr<Recorder> recorder = window ? std::make_unique<Recorder>() : nullptr;
     if (!Scenes::Load("Scene/Starter")) return kFailed;
     // Without a server there is nobody to ask for the version.
     if (!server && options.web.empty())
         SceneObject::FindComponent<Starter>()->Tag = eStarterTag::PVEHeroEditor;
-    RunFrames(window.get());
+    RunFrames(window.get(), speaker.get());
     LuaMgr::Instance().Shutdown();
     EngineLoop::Quit();
 

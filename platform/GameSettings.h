@@ -18,6 +18,8 @@ struct Deployment {
     static constexpr const char* Zone = "Zone 1";
     static constexpr const char* TestChannel = "test_private"; // this channel has a content root of its own
     static constexpr const char* TestWebRoot = "http://127.0.0.1:8080/test/channel/private";
+    static constexpr const char* BeaconRoot = ""; // analytics service; empty: there is none
+    static constexpr const char* BeaconAppId = "00000000000000000000000000000000"; // the game's key there
 };
 
 // The build's constants and feature switches. The version reply, the host, the quality level and the scripts

@@ -7,7 +7,7 @@
 #include "core/modules/EventKeys.h"
 #include "core/modules/EventMgr.h"
 #include "io/assets/GameMgr.h"
-#include "platform/ComPlatform.h"
+#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
 #include "ui/ViewMgr.h"
 

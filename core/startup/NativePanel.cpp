@@ -9,7 +9,7 @@
 #include "engine/EngineLoop.h"
 #include "engine/assets/BuiltinResources.h"
 #include "engine/scene/Camera.h"
-#include "platform/ComPlatform.h"
+#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {

@@ -18,7 +18,7 @@
 #include "io/assets/GameMgr.h"
 #include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
-#include "platform/RecordMgr.h"
+#include "platform/host/RecordMgr.h"
 #include "platform/UtilPlatform.h"
 #include "script/LuaController.h"
 #include "script/LuaMediator.h"

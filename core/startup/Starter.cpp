@@ -27,10 +27,11 @@
 #include "io/assets/AssetMgr.h"
 #include "io/assets/GameLoader.h"
 #include "io/web/HttpManager.h"
-#include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
-#include "platform/RecordMgr.h"
 #include "platform/UtilPlatform.h"
+#include "platform/host/BeaconGame.h"
+#include "platform/host/ComPlatform.h"
+#include "platform/host/RecordMgr.h"
 #include "script/LuaMgr.h"
 #include "ui/controls/SpriteMgr.h"
 

@@ -11,9 +11,9 @@
 #include "core/util/UtilObject.h"
 #include "core/util/UtilPath.h"
 #include "io/web/HttpManager.h"
-#include "platform/ComPlatform.h"
+#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
-#include "platform/RecordMgr.h"
+#include "platform/host/RecordMgr.h"
 
 namespace Orvan {
 namespace {

@@ -19,7 +19,7 @@
 #include "io/assets/ManifestMgr.h"
 #include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
-#include "platform/RecordMgr.h"
+#include "platform/host/RecordMgr.h"
 #include "platform/UtilPlatform.h"
 
 namespace Orvan {

@@ -91,28 +91,37 @@ Texture::~Texture() {
 
 Texture* Texture::CreateTarget(int width, int height) {
     Texture* target = New<Texture>();
-    target->mWidth = width;
-    target->mHeight = height;
-    sTotalByteSize += target->ByteSize();
+    target->Resize(width, height);
     return target;
 }
 
 bool Texture::LoadImage(std::span<const std::uint8_t> bytes) {
     Size size{};
     if (!Decode(bytes, &size, nullptr)) return false;
-    sTotalByteSize -= ByteSize();
     mFile.assign(bytes.begin(), bytes.end());
+    mPixels = {};
     ++mRevision;
-    mWidth = size.width;
-    mHeight = size.height;
-    sTotalByteSize += ByteSize();
+    Resize(size.width, size.height);
     return true;
 }
 
+void Texture::SetPixels(int width, int height, std::vector<Color32> pixels) {
+    mFile = {};
+    mPixels = std::move(pixels);
+    ++mRevision;
+    Resize(width, height);
+}
+
+void Texture::Resize(int width, int height) {
+    sTotalByteSize -= ByteSize();
+    mWidth = width;
+    mHeight = height;
+    sTotalByteSize += ByteSize();
+}
+
 std::vector<Color32> Texture::Pixels() const {
-    std::vector<Color32> pixels;
-    if (mFile.empty()) return pixels;
-    pixels.resize(ByteSize() / sizeof(Color32));
+    if (mFile.empty()) return mPixels;
+    std::vector<Color32> pixels(ByteSize() / sizeof(Color32));
     Size size{};
     Decode(mFile, &size, pixels.data());
     return pixels;

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-// An image. It stays packed; whoever draws unpacks it.
+// An image. One from a file stays packed; whoever draws unpacks it.
 class Texture : public EngineObject {
     ORVAN_TYPE(Texture, EngineObject)
 
@@ -17,12 +17,14 @@ public:
 
     // Takes over a PNG or JPEG image; false, and no change, when the bytes are none or are damaged.
     bool LoadImage(std::span<const std::uint8_t> bytes);
+    // Takes over pixels as `Pixels` gives them.
+    void SetPixels(int width, int height, std::vector<Color32> pixels);
     // An empty one, for cameras to draw into.
     static Texture* CreateTarget(int width, int height);
 
     // Rows from the top, unpacked by each call. Empty for a target.
     std::vector<Color32> Pixels() const;
-    int Revision() const { return mRevision; } // another one for each image loaded
+    int Revision() const { return mRevision; } // another one for each image taken over
 
     int Width() const { return mWidth; }
     int Height() const { return mHeight; }
@@ -35,7 +37,12 @@ public:
     static std::size_t TotalByteSize(); // of all textures
 
 private:
-    Bytes mFile; // empty for a target
+    void Resize(int width, int height);
+
+    // One of them; a target has neither.
+    Bytes mFile;
+    std::vector<Color32> mPixels;
+
     int mRevision = 0;
     int mWidth = 0;
     int mHeight = 0;

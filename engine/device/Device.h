@@ -7,7 +7,7 @@ namespace Orvan {
 // The device that the program runs on: set before the first frame, and by tests.
 class Device {
 public:
-    static inline std::string uniqueId, model, name;
+    static inline std::string uniqueId, model, name, system;
     static inline std::string clipboard;
     static inline int vibrations = 0; // how often it has been made to vibrate
 };

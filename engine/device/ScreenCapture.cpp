@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "base/Error.h"
-#include "engine/Application.h"
 #include "engine/device/Console.h"
 
 namespace Orvan {
@@ -13,8 +12,8 @@ std::vector<std::string> sRequests;
 
 } // namespace
 
-void ScreenCapture::Request(const std::string& path) {
-    sRequests.push_back(Application::persistentFolder + "/" + path);
+void ScreenCapture::Request(const std::string& file) {
+    sRequests.push_back(file);
 }
 
 void ScreenCapture::WriteAll() {

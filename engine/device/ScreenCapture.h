@@ -7,8 +7,8 @@ namespace Orvan {
 // Pictures of the whole screen, taken at the end of a frame by whoever can draw.
 class ScreenCapture {
 public:
-    // Writes a PNG file when the running frame ends. The path is relative to the persistent folder.
-    static void Request(const std::string& path);
+    // Writes a PNG file when the running frame ends.
+    static void Request(const std::string& file);
 
     // Draws the present state into the file; throws when it cannot. Null: nobody draws.
     static inline void (*writer)(const std::string& file) = nullptr;

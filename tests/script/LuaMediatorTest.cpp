@@ -8,7 +8,7 @@
 #include "io/AssetsFixture.h"
 #include "io/GameServer.h"
 #include "io/net/CompNetwork.h"
-#include "platform/ComPlatform.h"
+#include "platform/host/ComPlatform.h"
 #include "script/LuaController.h"
 #include "support/GameScripts.h"
 

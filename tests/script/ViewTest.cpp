@@ -6,7 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "io/AssetsFixture.h"
-#include "platform/ComPlatform.h"
+#include "platform/host/ComPlatform.h"
 #include "script/LuaController.h"
 #include "script/LuaMediator.h"
 #include "support/GameScripts.h"

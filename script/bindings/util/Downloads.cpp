@@ -7,6 +7,7 @@
 #include "io/assets/GameMgr.h"
 #include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
+#include "platform/host/ComPlatform.h"
 #include "script/LuaMgr.h"
 #include "script/UtilLua.h"
 #include "script/runtime/Binder.h"
@@ -143,11 +144,17 @@ void Download(int id, const ScriptFunction& fun, const ScriptFunction& refresh) 
     }
 }
 
+// The next start finds no list of bundles, and compares everything anew.
+void RepairUpdate() {
+    UtilFile::DeleteFile(UtilPath::GetManifestPath(FolderType::PersistentDataPath));
+    ComPlatform::Instance().Restart(0);
+}
+
 const Binding kDownloads("Orvan.UtilLua", [](const Module& util) {
     constexpr auto nothing = [] {};
     util.members<&GetOtherResourceSize, &GetDeleteListCount, &DownloadOtherResource>()
         .bind<&StopDownload>("StopDownLoadOtherResource")
-        .members<&GetDownloadSize, &Download>()
+        .members<&GetDownloadSize, &Download, &RepairUpdate>()
         .bind<[](const std::string& path) { GameMgr::Loader().ReleaseScene(path); }>("ReleaseScene")
         .bind<[](const std::string& path) { return path; }>("GetNewRolePath")
         // The game does these by itself.
@@ -155,16 +162,7 @@ const Binding kDownloads("Orvan.UtilLua", [](const Module& util) {
         .bind<nothing>("UnloadUnusedAssets")
         .bind<nothing>("CheckGC")
         .bind<nothing>("SetAsyncLoadBundle")
-        .bind<nothing>("SetSyncLoadBundle")
-        .bind<[] {
-            if (UtilLua::SkillResList) UtilLua::SkillResList->clear();
-        }>("ClearSkillResList")
-        .bind<[] { return UtilLua::SkillResList ? static_cast<int>(UtilLua::SkillResList->size()) : 0; }>(
-            "GetSkillResCount")
-        .bind<[](int index) {
-            if (!UtilLua::SkillResList) throw NullReference("no skill resources have been collected");
-            return At(*UtilLua::SkillResList, index);
-        }>("GetSkillRes");
+        .bind<nothing>("SetSyncLoadBundle");
 });
 
 } // namespace

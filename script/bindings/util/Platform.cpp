@@ -1,59 +1,121 @@
+#include "base/Json.h"
+#include "core/log/UtilLog.h"
 #include "core/modules/VexelFunction.h"
-#include "core/util/UtilPath.h"
 #include "engine/device/Device.h"
-#include "engine/device/ScreenCapture.h"
-#include "platform/ComPlatform.h"
 #include "platform/GameSettings.h"
-#include "platform/RecordMgr.h"
-#include "script/LuaMgr.h"
+#include "platform/host/BeaconGame.h"
+#include "platform/host/ComPlatform.h"
+#include "platform/host/RecordMgr.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {
 namespace {
 
+using Text = const std::string&;
+
+ComPlatform& Host() {
+    return ComPlatform::Instance();
+}
+
+// One JSON object of texts, as the host wants it; also logged.
+std::string Payload(std::initializer_list<std::pair<const char*, Text>> entries) {
+    auto fields = std::make_shared<TextMap>();
+    for (const auto& [name, value] : entries)
+        fields->Set(name, value);
+    const std::string json = Json::Serialize(fields);
+    UtilLog::LogInfo("role " + json);
+    return json;
+}
+
+void SubmitRoleData(Text id, Text lv, Text sex, Text name, Text serverId, Text serverName, Text partyName,
+                    Text roleType, Text vipLv, Text diamon, Text moneyType, Text createTime, Text summitType,
+                    Text custom) {
+    Host().SubmitRoleData(Payload({{"Id", id},
+                                   {"Lv", lv},
+                                   {"sex", sex},
+                                   {"name", name},
+                                   {"serverId", serverId},
+                                   {"serverName", serverName},
+                                   {"partyName", partyName},
+                                   {"roleType", roleType},
+                                   {"vipLv", vipLv},
+                                   {"diamon", diamon},
+                                   {"moneyType", moneyType},
+                                   {"summitType", summitType},
+                                   {"createTime", createTime},
+                                   {"custom", custom}}));
+}
+
+void CallPay(Text amount, Text serverId, Text serverName, Text roleId, Text roleLevel, Text roleName,
+             Text productId, Text productName, Text productDesc, Text strExchange, Text custom) {
+    Host().Pay(Payload({{"amount", amount},
+                        {"serverId", serverId},
+                        {"serverName", serverName},
+                        {"roleId", roleId},
+                        {"roleLevel", roleLevel},
+                        {"roleName", roleName},
+                        {"productId", productId},
+                        {"productName", productName},
+                        {"productDesc", productDesc},
+                        {"strExchange", strExchange},
+                        {"custom", custom}}));
+}
+
+void SendNotification(Text title, Text content, int t, bool isLoop, int id, std::optional<int> schedule) {
+    constexpr int kDay = 86400;
+    Host().SendNotification(title, content, t, isLoop, id, schedule.value_or(kDay));
+}
+
+const Binding kHost("Orvan.UtilLua", [](const Module& util) {
+    util.bind<&Host>("GetPlatform")
+        .bind<[](Text data) { Host().Login(data); }>("LoginInPlatform")
+        .bind<[] { Host().SwitchAccount(); }>("PlatformSwitchAccount")
+        .bind<[] { Host().Quit("UserQuit"); }>("UserQuit")
+        .bind<[](int milliseconds) { Host().Restart(milliseconds); }>("PlatformRestart")
+        .bind<[] { return Host().GetGameName(); }>("GetGameName")
+        .bind<[] { return Host().GetBirthdayFromSDK(); }>("GetBirthdayFromSDK")
+        .bind<[] { return GameSettings::Channel; }>("GetChannelId")
+        .members<&SubmitRoleData, &CallPay>()
+        .bind<[] { Host().CheckPay(); }>("CheckPay")
+        .bind<[](Text content, Text type, Text accountId, Text accountName, int level, Text serverId,
+                 Text serverName) {
+            Host().ReportChat(content, type, accountId, accountName, level, serverId, serverName);
+        }>("ReportChat")
+        .members<&SendNotification>()
+        .bind<[] { Host().ClearNotification(); }>("ClearNotification")
+        .bind<[](Text type, Text data) { Host().VexelToPlatform(type, data); }>("VexelToNative");
+});
+
+template <auto Report, class... Args> void IfBeacon(Args... args) {
+    if (GameSettings::IsBeacon) (BeaconGame::Instance().*Report)(args...);
+}
+
+const Binding kAnalytics("Orvan.UtilLua", [](const Module& util) {
+    using B = BeaconGame;
+    util.bind<&RecordMgr::Add>("Record")
+        .bind<&IfBeacon<&B::Game_Register, Text, int, Text, Text, Text, Text>>("Game_Register")
+        .bind<&IfBeacon<&B::Game_Login, Text, int, Text, Text, int, Text>>("Game_Login")
+        .bind<&IfBeacon<&B::Game_SetPayment, Text, Text, Text, float, float, Text, int, int>>(
+            "Game_SetPayment");
+});
+
 std::string GetDeviceName() {
     return Device::name.find("unknown") == std::string::npos ? Device::name : Device::model;
 }
 
-bool SetClipboard(const std::string& text) {
+bool SetClipboard(Text text) {
     Device::clipboard = text;
     return true;
 }
 
-// The picture is not looked at: the callback comes in any case.
-Routine _capture(std::string filePath, ScriptFunction callback) {
-    ScreenCapture::Request(filePath);
-    co_await WaitSeconds{3};
-    if (callback) callback();
-}
-
-void Capture(const std::string& filePath, const ScriptFunction& callback) {
-    LuaMgr::Instance().Root().StartRoutine(_capture(filePath, callback));
-}
-
-const Binding kPlatform("Orvan.UtilLua", [](const Module& util) {
-    using Text = std::string_view;
-    util.bind<[] { ComPlatform::Instance().Quit("UserQuit"); }>("UserQuit")
-        .bind<[](const std::string& type, const std::string& data) {
-            ComPlatform::Instance().VexelToPlatform(type, data);
-        }>("VexelToNative")
-        .bind<[] { return GameSettings::Channel; }>("GetChannelId")
-        .bind<[] { return VexelFunction::GetPlatform(); }>("GetPlatformName")
-        .bind<&RecordMgr::Add>("Record")
-        .bind<[](const std::string& path) { return path; }>("GetWriteCapturePath")
-        .bind<[](const std::string& path) { return UtilPath::PersistentDataPath() + "/" + path; }>(
-            "GetReadCapturePath")
-        .members<&GetDeviceName, &SetClipboard, &Capture>()
-        .bind<[] { return Device::uniqueId; }>("GetDeviceUid")
+const Binding kDevice("Orvan.UtilLua", [](const Module& util) {
+    util.bind<[] { return Device::uniqueId; }>("GetDeviceUid")
         .bind<[] { return Device::model; }>("GetDeviceModel")
-        .bind<[] { return Device::clipboard; }>("GetClipBoard")
+        .members<&GetDeviceName>()
+        .bind<[] { return VexelFunction::GetPlatform(); }>("GetPlatformName")
         .bind<[] { ++Device::vibrations; }>("DoShake")
-        // There is no service for sharing.
-        .bind<[](Text, Text, Text, const ScriptTable&) {}>("InitShareSDK")
-        .bind<[] {}>("TestShare")
-        .bind<[](Text, Text, Text, Text, Text, Text, int, int) {}>("ShareByPlatform")
-        .bind<[](Text, Text, Text, Text, Text, Text, int, const std::vector<int>&, int, int) {}>(
-            "ShareByShowList");
+        .members<&SetClipboard>()
+        .bind<[] { return Device::clipboard; }>("GetClipBoard");
 });
 
 } // namespace

@@ -2,7 +2,7 @@
 
 #include "battle/view/MainCamera.h"
 #include "core/content/Cache.h"
-#include "platform/ComPlatform.h"
+#include "platform/audio/AudioMgr.h"
 #include "script/runtime/Binder.h"
 #include "ui/touch/TouchMgr.h"
 
@@ -12,7 +12,7 @@ namespace {
 const Binding kServices("Orvan.UtilLua", [](const Module& util) {
     util.members<&UtilLua::IsDownloading, &UtilLua::SkillResList>()
         .bind<&Cache::Instance>("GetCache")
-        .bind<&ComPlatform::Instance>("GetPlatform")
+        .bind<&AudioMgr::Instance>("GetAudioMgr")
         .bind<&TouchMgr::Instance>("GetTouchMgr")
         .bind<&MainCamera::Instance>("GetMainCam");
 });

@@ -5,7 +5,7 @@
 #include "core/util/UtilPath.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
-#include "platform/ComPlatform.h"
+#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {

@@ -1,22 +1,10 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Component.h"
 
 namespace Orvan {
-
-// Reports to the analytics service. This build has none: the events go to the log.
-class BeaconGame : public Behaviour {
-    ORVAN_TYPE(BeaconGame, Behaviour)
-
-public:
-    static BeaconGame& Instance(); // the one of the scene, or a new one
-
-    void Game_Init(const std::string& channelId);
-    void Game_SetEvent(const std::string& eventName);
-
-private:
-    static inline Ref<BeaconGame> _instance;
-};
 
 // Starts the crash-report service, which this build does not have.
 class CrashReporter : public Behaviour {

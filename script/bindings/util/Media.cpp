@@ -1,0 +1,76 @@
+#include "core/util/UtilPath.h"
+#include "engine/device/ScreenCapture.h"
+#include "platform/GameSettings.h"
+#include "platform/host/ComPlatform.h"
+#include "platform/video/OrvanVideoPlayer.h"
+#include "platform/voice/OrvanVoice.h"
+#include "script/LuaMgr.h"
+#include "script/UtilLua.h"
+#include "script/runtime/Binder.h"
+
+namespace Orvan::Script {
+namespace {
+
+using Text = const std::string&;
+using V = OrvanVoice;
+
+// Calls the voice messages, unless they are switched off: then the result is empty.
+template <auto Method, class... Args> auto IfVoice(Args... args) {
+    using Result = decltype((V::Instance().*Method)(args...));
+    return GameSettings::IsVoice ? (V::Instance().*Method)(args...) : Result();
+}
+
+const Binding kVoice("Orvan.UtilLua", [](const Module& util) {
+    util.bind<&IfVoice<&V::Init, Text, Text, Text, const ScriptTable&>>("InitVoice")
+        .bind<&IfVoice<&V::StartRecording>>("StartRecord")
+        .bind<&IfVoice<&V::StopRecording, Text>>("StopRecord")
+        .bind<&IfVoice<&V::UploadRecordedFile, Text>>("UploadRecord")
+        .bind<[](Text fileID) { IfVoice<&V::DownloadRecordedFile, Text>(fileID); }>("DownloadRecord")
+        .bind<&IfVoice<&V::PlayRecordedFile, Text>>("PlayVoice")
+        .bind<&IfVoice<&V::StopPlay>>("StopPlayVoice")
+        .bind<&IfVoice<&V::VoiceToChianese, Text>>("Voice2Text")
+        .bind<&IfVoice<&V::GetFileSecond, Text>>("GetVoiceSec")
+        .bind<[] { return V::Instance().GetVolumnPercent(); }>("GetVolumePercent");
+});
+
+void PlayVideo(Text path, Transform* parent, const ScriptFunction& call) {
+    const auto tell = [call](int eventType, int errorCode) {
+        if (call) call(eventType, errorCode);
+    };
+    OrvanVideoPlayer::Instance().Play(std::make_shared<OrvanVideoData>(OrvanVideoData{path, parent, tell}));
+}
+
+// The picture is not looked at: the callback comes in any case.
+Routine _capture(std::string filePath, ScriptFunction callback) {
+    ScreenCapture::Request(UtilPath::PersistentDataPath() + "/" + filePath);
+    co_await WaitSeconds{3};
+    if (callback) callback();
+}
+
+void Capture(Text filePath, const ScriptFunction& callback) {
+    LuaMgr::Instance().Root().StartRoutine(_capture(filePath, callback));
+}
+
+void CaptureToAlbum(Text /*fileName*/, const ScriptFunction& callback) {
+    ComPlatform::Instance().OnSaveImageToAlbum("Screenshot_" + UtilLua::GetCurTime() + ".png", callback);
+}
+
+const Binding kPictures("Orvan.UtilLua", [](const Module& util) {
+    util.members<&PlayVideo>()
+        .bind<[] { OrvanVideoPlayer::Instance().Close(); }>("CloseVideo")
+        .members<&Capture, &CaptureToAlbum>()
+        .bind<[](Text path) { return path; }>("GetWriteCapturePath")
+        .bind<[](Text path) { return UtilPath::PersistentDataPath() + "/" + path; }>("GetReadCapturePath");
+});
+
+// There is no service for sharing.
+const Binding kSharing("Orvan.UtilLua", [](const Module& util) {
+    util.bind<[](Text, Text, Text, const ScriptTable&) {}>("InitShareSDK")
+        .bind<[] {}>("TestShare")
+        .bind<[](Text, Text, Text, Text, Text, Text, int, int) {}>("ShareByPlatform")
+        .bind<[](Text, Text, Text, Text, Text, Text, int, const std::vector<int>&, int, int) {}>(
+            "ShareByShowList");
+});
+
+} // namespace
+} // namespace Orvan::Script

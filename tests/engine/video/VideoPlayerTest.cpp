@@ -1,0 +1,102 @@
+#include "engine/video/VideoPlayer.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "base/File.h"
+#include "engine/EngineLoop.h"
+#include "engine/SceneObject.h"
+#include "engine/device/SoundOutput.h"
+#include "support/ConsoleLog.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr const char* kVideo = "tests/support/short.webm"; // a second, ten pictures, a tone
+
+std::size_t sHeard = 0; // samples
+
+class VideoPlayerTest : public testing::Test {
+protected:
+    VideoPlayerTest() {
+        EngineLoop::Reset();
+        player = SceneObject::Create("player")->AddComponent<VideoPlayer>();
+        player->events += [this](VideoPlayer&, VideoEvent event, VideoError error) {
+            events.push_back(static_cast<int>(event));
+            if (error != VideoError::None) events.push_back(-static_cast<int>(error));
+        };
+        sHeard = 0;
+        SoundOutput::play = [](std::span<const std::int16_t> samples) { sHeard += samples.size(); };
+    }
+
+    ~VideoPlayerTest() override {
+        SoundOutput::play = nullptr;
+        EngineLoop::Reset();
+    }
+
+    static void Run(int frames) {
+        for (int i = 0; i < frames; ++i)
+            EngineLoop::Step(1.0f / 32);
+    }
+
+    const ConsoleLog log;
+    Ref<VideoPlayer> player;
+    std::vector<int> events;
+};
+
+TEST_F(VideoPlayerTest, ShowsAllPicturesAtTheirTimesAndPlaysTheSound) {
+    player->Open(kVideo);
+    EXPECT_TRUE(events.empty());
+    Run(2);
+    EXPECT_THAT(events, ElementsAre(0, 1, 2, 3));
+    const Texture& picture = player->GetTexture();
+    ASSERT_EQ(picture.Width(), 64);
+    ASSERT_EQ(picture.Height(), 48);
+    const int first = picture.Revision();
+    Run(16);
+    EXPECT_EQ(picture.Revision(), first + 5);
+    Run(20);
+    EXPECT_EQ(picture.Revision(), first + 9);
+    EXPECT_THAT(events, ElementsAre(0, 1, 2, 3, 4));
+    EXPECT_NEAR(static_cast<double>(sHeard), 2.0 * SoundOutput::Rate, 3000);
+
+    player->Close();
+    player->Close();
+    EXPECT_EQ(events.back(), 5);
+    EXPECT_EQ(events.size(), 6u);
+    EXPECT_EQ(picture.Width(), 1);
+}
+
+TEST_F(VideoPlayerTest, DamagedFilesEndInAnError) {
+    player->Open("tests/support/none.webm");
+    Run(1);
+    player->Open("tests/support/Png.h");
+    Run(1);
+    EXPECT_THAT(events, ElementsAre(6, -1, 6, -1));
+
+    const std::string file = std::filesystem::temp_directory_path() / "orvan-damaged.webm";
+    const Bytes good = ReadWholeFile(kVideo);
+    int failures = 0;
+    for (std::size_t at = 100; at + 400 < good.size(); at += 300) {
+        Bytes bytes = good;
+        for (std::size_t i = at; i < at + 300; ++i)
+            bytes[i] = static_cast<std::uint8_t>(bytes[i] * 7 + i);
+        std::ofstream(file, std::ios::binary) << AsText(bytes);
+        events.clear();
+        player->Open(file);
+        Run(64);
+        ASSERT_FALSE(events.empty()) << at;
+        const bool isError = events.back() < 0;
+        EXPECT_TRUE(isError || events.back() == 4) << at;
+        failures += isError;
+    }
+    EXPECT_GT(failures, 10);
+    std::filesystem::remove(file);
+}
+
+} // namespace
+} // namespace Orvan
