@@ -104,6 +104,7 @@ function TowerLevel.Play()
 
     Notify.Listen("BattleCheckEnd", nil)
     report(battle, state)
+    if not state.Datas.comWallHP:IsEnd() then UtilLua.GetAudioMgr():PlayAudio(Sound.Victory) end
     Application.targetFrameRate = 0
     battle:Clear() -- all entities are gone; the next level can be built
 end

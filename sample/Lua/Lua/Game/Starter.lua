@@ -6,6 +6,8 @@ Starter = {}
 -- `mode`: 0 for the normal game, else that of an editor.
 function Starter.Init(mode)
     print("welcome, start mode " .. mode)
+    Sound.Apply()
+    UtilLua.GetAudioMgr():PlayBgById(Sound.Music, true)
     UtilLua.OpenFacade("Login", false, "guest", function(name, hero)
         print(("%s plays as %s"):format(name, hero))
         Routine.Start(function()

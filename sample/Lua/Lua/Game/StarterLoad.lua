@@ -2,6 +2,7 @@
 local UtilLua = Orvan.UtilLua
 
 UtilLua.AddRequire("Game/Notify")
+UtilLua.AddRequire("Game/Sound")
 UtilLua.AddRequire("Game/View")
 UtilLua.AddRequire("Demo/TowerLevel")
 UtilLua.AddRequire("Demo/HeroMatch")

@@ -4,10 +4,12 @@ LoginView = class(View)
 local heroes = {"knight", "mage"}
 
 function LoginView:BuildUI()
-    self:Use("txt_title", "btn_hero", "inp_name", "btn_start")
+    self:Use("txt_title", "btn_hero", "inp_name", "btn_start", "btn_sound", "txt_sound")
     self:OnClick("btn_hero", self.NextHero)
     self:OnClick("btn_start", self.Start)
+    self:OnClick("btn_sound", self.SwitchSound)
     self.loader:BindInp("inp_name", function() self:Refresh() end)
+    self:ShowSound()
     self.hero = 0
     self:NextHero()
 end
@@ -22,6 +24,15 @@ end
 function LoginView:NextHero()
     self.hero = self.hero % #heroes + 1
     self.loader:SetButtonImg(self.btn_hero_hash, heroes[self.hero])
+end
+
+function LoginView:SwitchSound()
+    Sound.Switch(not Sound.IsOn())
+    self:ShowSound()
+end
+
+function LoginView:ShowSound()
+    self.loader:SetTxt(self.txt_sound_hash, Sound.IsOn() and "Sound on" or "Sound off")
 end
 
 -- Nobody starts without a name.
