@@ -57,12 +57,28 @@ constexpr const char* kTemplate = R"({"name": "Pop", "rect": {"sizeDelta": [400,
     {"name": "sld_hp", "rect": {"anchoredPosition": [0, -100]}, "components": [{"type": "Orvan.Slider"}]},
     {"name": "img_icon", "rect": {"anchoredPosition": [150, 0]}, "components": [{"type": "Orvan.ImageEx"}]}]})";
 
+// A loop list and a scroller that goes round, side by side.
+constexpr const char* kLists = R"({"name": "Lists", "rect": {"sizeDelta": [400, 200]}, "children": [
+    {"name": "loop_rect_mail", "rect": {"sizeDelta": [200, 200], "anchoredPosition": [-100, 0]},
+     "components": [{"type": "Orvan.WrapPrefabSize", "scrollType": 1}], "children": [
+        {"name": "content", "rect": {"anchorMin": [0, 1], "anchorMax": [0, 1], "pivot": [0, 1]},
+         "components": [{"type": "Orvan.VerticalLayoutGroup"},
+                        {"type": "Orvan.ContentSizeFitter", "verticalFit": 2}]}]},
+    {"name": "zindle_scv_days", "rect": {"sizeDelta": [200, 200], "anchoredPosition": [100, 0]},
+     "components": [{"type": "Orvan.ScrollRectEx"},
+                    {"type": "Orvan.ZindleScroller", "PrefabCellSize": 50, "spacing": 10, "loop": true}]}]})";
+
+constexpr const char* kRow = R"({"name": "Row", "rect": {"sizeDelta": [200, 50]},
+    "components": [{"type": "Orvan.LayoutElement", "preferredHeight": 50}]})";
+
 // The game's UI and scripts, with pop-up modules that look alike.
 class ScriptViews : public Assets {
 protected:
     void SetUp() override {
         Assets::SetUp();
         WriteContent("UI/Test/Pop.prefab", kTemplate);
+        WriteContent("UI/Test/Lists.prefab", kLists);
+        WriteContent("UI/Test/Row.prefab", kRow);
         StartWithBundles();
         GameSettings::SetIsStarter(true);
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
@@ -271,6 +287,44 @@ TEST_F(ScriptViews, ScriptsAttachTablesAndTakeTouches) {
     touch();
     EXPECT_EQ(Do<std::string>("return table.concat(touched, ' ')"), "first");
     TouchMgr::Instance().Dispose();
+}
+
+TEST_F(ScriptViews, ScriptsFillLists) {
+    const int references = Script::State::ReferenceCount();
+    Do(R"(
+        local Row, Lists = "UI/Test/Row.prefab", "UI/Test/Lists.prefab"
+        local L = Orvan.ComLuaResLoader.New()
+        L:LoadResources({Row, Lists}, function()
+            local view, rows = {}, {}
+            local go = Orvan.ComViewLoader.New(VexelEngine.SceneObject.New("x")):ClonePrefab(Lists)
+            local loader = Orvan.ComViewLoader.New(go, view)
+            loader:AddNames("loop_rect_mail", 13)
+            loader:AddNames("zindle_scv_days", 16)
+            loader:LoadWidget()
+            local mail, days = view.loop_rect_mail_hash, view.zindle_scv_days_hash
+            local content = go.transform:Find("loop_rect_mail/content")
+            loader:SetLoopRect(mail, Row, function(cell) cell.name = "letter" end, function(cell, index)
+                assert(cell.name == "letter")
+                rows.last = index
+                if index == 2 then error("this row is wrong") end
+            end, content)
+            loader:SetLoopRectCount(mail, 100)
+            loader:SetLoopRectIndex(mail, 0)
+            loader:SetZindleSCVController(days, Row, nil, function(cell, index, place) rows.day = index end)
+            loader:SetZindleSCVCount(days, 7)
+            loader:SetZindleSCVIndex(days, 3)
+            loader:SetAdjustPosCall(days, function(cell, value) rows.value = value end, 1, 0.5)
+            test = {rows = rows, loader = loader, go = go, resources = L}
+        end))");
+    Await([&] { return Do<bool>("return test ~= nil"); });
+    Step(5);
+    EXPECT_GE(Do<int>("return test.rows.last"), 4) << "one row that fails does not stop the others";
+    EXPECT_TRUE(Do<bool>("return test.rows.day ~= nil and test.rows.value ~= nil"));
+    Do("Orvan.ViewTool.SetVerticalNormalizedPosition(test.go.transform:Find('zindle_scv_days').gameObject, "
+       "0.5)");
+    Do("test.loader:Dispose() VexelEngine.Object.Destroy(test.go) test.resources:Clear() test = nil");
+    Step();
+    EXPECT_EQ(Script::State::ReferenceCount(), references);
 }
 
 // What scripts get wrong ends in an error that names the call, and changes nothing.
