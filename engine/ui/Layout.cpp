@@ -45,8 +45,13 @@ void Apply(Transform& rect, Axis axis) {
 }
 
 bool HasControllerAbove(const LayoutController& controller) {
-    const Transform* parent = controller.GetTransform().Parent();
-    return parent && parent->GetSceneObject().GetComponentInParents<LayoutController>();
+    for (const Transform* at = controller.GetTransform().Parent(); at; at = at->Parent()) {
+        for (Component* one : at->GetSceneObject().Components()) {
+            const auto* above = As<LayoutController>(one);
+            if (above && above->IsActiveAndEnabled()) return true;
+        }
+    }
+    return false;
 }
 
 } // namespace

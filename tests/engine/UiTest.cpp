@@ -298,6 +298,12 @@ TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {
     row->GetTransform().Child(1)->GetComponent<LayoutElement>()->flexibleWidth = 1; // takes what is left
     Step();
     EXPECT_EQ(places(*row)[1], (Rect{35, 0, 60, 20}));
+    auto* inner = Add<HorizontalLayoutGroup>(*row, "inner", {40, 20});
+    Add<LayoutElement>(*inner, "cell", {1, 1});
+    row->SetEnabled(false);
+    Step();
+    EXPECT_EQ(places(*inner)[0].width, 40) << "below a group that is off";
+    EngineObject::DestroyNow(&row->GetSceneObject());
 
     auto* column = Add<VerticalLayoutGroup>(*canvas, "column", {100, 20});
     column->childForceExpandHeight = false;

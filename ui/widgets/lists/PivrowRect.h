@@ -15,6 +15,7 @@ class PivrowRect : public ScrollView {
 
 public:
     using ScrollView::GetNormalizedPosition;
+    using ScrollView::SetNormalizedPosition;
     using OnInit = std::function<void(SceneObject* cell)>;
     using OnFill = std::function<void(SceneObject* cell, int index)>;
 

@@ -15,6 +15,7 @@ class ScrollRectEx : public ScrollView {
 public:
     using MovementType = Orvan::MovementType;
     using ScrollView::GetNormalizedPosition;
+    using ScrollView::SetNormalizedPosition;
 
     bool contentMoveEnable = true;              // false: only the normalised position still moves the content
     Vec2 ElasticLimitRate{1, 1};                // of the viewport's size, for the stretch beyond the ends

@@ -39,6 +39,10 @@ public:
     Vec2 GetNormalizedPosition() {
         return {GetNormalizedPosition(Axis::Horizontal), GetNormalizedPosition(Axis::Vertical)};
     }
+    void SetNormalizedPosition(Vec2 value) {
+        SetNormalizedPosition(value.x, Axis::Horizontal);
+        SetNormalizedPosition(value.y, Axis::Vertical);
+    }
     virtual float GetNormalizedPosition(Axis axis) = 0;
     virtual void SetNormalizedPosition(float value, Axis axis) = 0;
     void SetHorizontalNormalizedPosition(float value) { SetNormalizedPosition(value, Axis::Horizontal); }
