@@ -5,6 +5,7 @@
 #include "data/ConfigMgr.h"
 #include "data/ConfigOther.h"
 #include "data/Tables.h"
+#include "engine/ui/Slider.h"
 #include "support/ConsoleLog.h"
 #include "support/FakeLoader.h"
 #include "support/GameScripts.h"
@@ -116,6 +117,24 @@ TEST_F(HeroBattleTest, ScriptsSteerAFightAndReadItsOutcome) {
 }
 
 // Wrong ids, nil and calls out of order end in an error or in nothing; the fight goes on.
+TEST_F(HeroBattleTest, ScriptsShowTheHpOfAHero) {
+    SceneObject* view = SceneObject::Create("view");
+    for (const char* name : {"sld_hp", "sld_handle", "rect_buff"}) {
+        SceneObject* widget = SceneObject::Create(name, &view->GetTransform());
+        widget->GetTransform().AddRect();
+        widget->AddComponent<Slider>();
+    }
+    Do(R"(
+        local id = hero(1, 0)
+        hero(1, 1)
+        pvp:Start(false)
+        bar = U.AddPVPHPBarCom(VexelEngine.SceneObject.Find("view"))
+        U.SetPVPHPBarComData(bar, id))");
+    EXPECT_EQ(view->GetTransform().Find("sld_hp")->GetComponent<Slider>()->GetValue(), 1);
+    Do("U.SetPVPHPBarComData(bar, 99)"); // nobody
+    EXPECT_EQ(view->GetTransform().Find("sld_hp")->GetComponent<Slider>()->GetValue(), 1);
+}
+
 TEST_F(HeroBattleTest, BadCallsDoNoHarm) {
     const std::pair<const char*, const char*> errors[] = {
         {"pvp:AddSkill(nil, 101)", "Orvan.PVPController.AddSkill: argument 2: number expected, got nil"},

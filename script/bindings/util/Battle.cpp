@@ -1,4 +1,7 @@
 #include "base/Number.h"
+#include "battle/hud/bars/PVPHPBarCom.h"
+#include "battle/pvp/PVPController.h"
+#include "battle/pvp/entities/PVPEntity.h"
 #include "core/modules/ConstApp.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/Scenes.h"
@@ -48,6 +51,18 @@ void OpenNewTowerIndex(int bgId, int index) {
         if (stand->name == std::to_string(index)) stand->SetActive(true);
 }
 
+// The HP of a hero in a view of the scripts.
+PVPHPBarComBase* AddPVPHPBarCom(Object& go) {
+    return go.AddComponent<PVPHPBarComBase>();
+}
+
+void SetPVPHPBarComData(PVPHPBarComBase& com, int ID) {
+    constexpr int kBuffsOnPage = 4;
+    PVPEntity* hero = PVPController::Instance().GetAttrByID(ID);
+    com.SetData(
+        std::make_shared<PVPHPBarData>(PVPHPBarData{ID, hero ? hero->GetHpRatio() : 1, kBuffsOnPage, true}));
+}
+
 const Binding kBattle("Orvan.UtilLua", [](const Module& util) {
     using C = ConstApp;
     util.bind<[] { return C::BattleFrame; }>("GetFramePerSecond")
@@ -57,7 +72,8 @@ const Binding kBattle("Orvan.UtilLua", [](const Module& util) {
         .bind<[](float factor) { C::PVP_BULLET_MOVE_FACTOR = factor; }>("SetPVPMoveSpeedFactor")
         .bind<[](float seconds) { return RoundEvenToInt(static_cast<float>(C::BattleFrame) * seconds); }>(
             "GetFrameByTime")
-        .members<&SetSkillRangeScale, &SetTowerVisibel, &OpenNewTowerIndex>();
+        .members<&SetSkillRangeScale, &SetTowerVisibel, &OpenNewTowerIndex, &AddPVPHPBarCom,
+                 &SetPVPHPBarComData>();
 });
 
 } // namespace
