@@ -76,18 +76,18 @@ std::u16string ToUtf16(std::string_view text) {
     return units;
 }
 
+char32_t CharacterAt(std::u16string_view units, std::size_t& place) {
+    const char32_t c = units[place];
+    if (IsHighSurrogate(c) && place + 1 < units.size() && IsLowSurrogate(units[place + 1]))
+        return 0x10000 + ((c & 0x3FF) << 10) + (units[++place] & 0x3FFu);
+    return IsHighSurrogate(c) || IsLowSurrogate(c) ? Replacement : c;
+}
+
 std::string ToUtf8(std::u16string_view units) {
     std::string text;
     text.reserve(units.size());
-    for (std::size_t at = 0; at < units.size(); ++at) {
-        char32_t c = units[at];
-        if (IsHighSurrogate(c) && at + 1 < units.size() && IsLowSurrogate(units[at + 1])) {
-            c = 0x10000 + ((c & 0x3FF) << 10) + (units[++at] & 0x3FFu);
-        } else if (IsHighSurrogate(c) || IsLowSurrogate(c)) {
-            c = Replacement;
-        }
-        AppendUtf8(text, c);
-    }
+    for (std::size_t at = 0; at < units.size(); ++at)
+        AppendUtf8(text, CharacterAt(units, at));
     return text;
 }
 

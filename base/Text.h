@@ -25,6 +25,9 @@ inline constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::size_t Utf16Length(std::string_view text);
+// The character that begins at a place, which moves on to the character's last unit. Half a pair gives
+// U+FFFD.
+char32_t CharacterAt(std::u16string_view units, std::size_t& place);
 
 // For patterns known only at run time: puts texts in place of {0}, {1}...; {{ and }} are braces.
 // Throws FormatError for a bad pattern or a missing argument.

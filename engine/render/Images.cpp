@@ -133,11 +133,13 @@ const std::vector<Rect>& Images::Shape(const Texture& texture) {
     return image.shape;
 }
 
-DrawnGlyph Images::Find(Font& font, char32_t code, int size) {
-    DrawnGlyph& drawn = mGlyphs[std::tuple(font.InstanceId(), code, size)];
+DrawnGlyph Images::Find(Font& font, char32_t code, int size, FontStyle style) {
+    DrawnGlyph& drawn = mGlyphs[std::tuple(font.InstanceId(), code, size, style)];
     if (drawn.ink.width > 0) return drawn;
-    const Glyph& glyph = font.GetGlyph(code, size);
-    if (glyph.ink.empty() || glyph.width >= kSheetSide || glyph.height >= kSheetSide) return drawn;
+    const Glyph& glyph = font.GetGlyph(code, size, style);
+    if (glyph.width == 0 || glyph.width >= kSheetSide || glyph.height >= kSheetSide) return drawn;
+    const Bytes ink = font.Draw(code, size, style);
+    if (ink.empty()) return drawn;
     if (mRowX + glyph.width >= kSheetSide) {
         mRowX = 0;
         mRowY += std::exchange(mRowHeight, 0);
@@ -147,8 +149,8 @@ DrawnGlyph Images::Find(Font& font, char32_t code, int size) {
         mRowX = mRowY = mRowHeight = 0;
     }
     std::vector<Color32> pixels;
-    for (const std::uint8_t ink : glyph.ink)
-        pixels.push_back({255, 255, 255, ink});
+    for (const std::uint8_t coverage : ink)
+        pixels.push_back({255, 255, 255, coverage});
     const SDL_Rect place{mRowX, mRowY, glyph.width, glyph.height};
     SDL_UpdateTexture(mSheets.back().get(), &place, pixels.data(),
                       glyph.width * static_cast<int>(sizeof(Color32)));
@@ -156,7 +158,7 @@ DrawnGlyph Images::Find(Font& font, char32_t code, int size) {
     drawn.sheet = mSheets.back().get();
     drawn.uv = {static_cast<float>(mRowX) / kSheetSide, 1 - (static_cast<float>(mRowY) + height) / kSheetSide,
                 width / kSheetSide, height / kSheetSide};
-    drawn.ink = {static_cast<float>(glyph.left), static_cast<float>(glyph.top) - height, width, height};
+    drawn.ink = glyph.Ink();
     mRowX += glyph.width + 1;
     mRowHeight = std::max(mRowHeight, glyph.height + 1);
     return drawn;

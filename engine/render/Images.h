@@ -14,6 +14,7 @@ struct SDL_Texture;
 namespace Orvan {
 
 class Font;
+enum class FontStyle;
 
 using SdlTexture = std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)>;
 
@@ -37,7 +38,7 @@ public:
     SDL_Texture* Find(const Texture& texture, ImageKind kind = ImageKind::Plain);
     // The parts that are not quite transparent; places as in `Vertex::uv`.
     const std::vector<Rect>& Shape(const Texture& texture);
-    DrawnGlyph Find(Font& font, char32_t code, int size);
+    DrawnGlyph Find(Font& font, char32_t code, int size, FontStyle style);
 
 private:
     struct Image {
@@ -55,7 +56,7 @@ private:
     SDL_Renderer& mRenderer;
     std::unordered_map<int, Image> mImages; // by the texture's number
 
-    std::map<std::tuple<int, char32_t, int>, DrawnGlyph> mGlyphs; // by font, code and size
+    std::map<std::tuple<int, char32_t, int, FontStyle>, DrawnGlyph> mGlyphs; // by font, code, size, style
     std::vector<SdlTexture> mSheets;
     int mRowX = 0, mRowY = 0, mRowHeight = 0; // the place for the next character on the last sheet
 };

@@ -9,7 +9,6 @@
 #include "engine/render/View.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Font.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/UiScene.h"
 #include "engine/ui/UiSpace.h"
 
@@ -18,7 +17,8 @@ namespace {
 
 constexpr float kMaxGlyphSize = 256; // pixels; larger ones are stretched
 
-// Calls back for each surface of the mesh with its corners. Two triangles of one rectangle are one surface.
+// Calls back for each surface of the mesh with its corners in `face`, and tells the place of its first
+// triangle. Two triangles of one rectangle are one surface.
 template <class Call>
 void ForEachFace(const UiMesh& mesh, const Placement& place, Polygon& face, Call&& call) {
     const std::vector<int>& t = mesh.triangles;
@@ -27,12 +27,13 @@ void ForEachFace(const UiMesh& mesh, const Placement& place, Polygon& face, Call
         return Vertex{place(one.position.ToVec3()), one.uv, one.color};
     };
     for (std::size_t i = 0; i + 2 < t.size(); i += 3) {
+        const std::size_t first = i;
         face.assign({corner(i), corner(i + 1), corner(i + 2)});
         if (i + 5 < t.size() && t[i + 3] == t[i + 2] && t[i + 5] == t[i]) {
             face.push_back(corner(i + 4));
             i += 3;
         }
-        call();
+        call(first);
     }
 }
 
@@ -59,51 +60,53 @@ void UiPainter::Draw(const UiElement& element, const View& view) {
 
 void UiPainter::Draw(const UiElement& element, const View& view, const Style& style) {
     const Graphic& graphic = *element.graphic;
-    if (const Text* text = As<Text>(&graphic)) return DrawGlyphs(*text, element, view, style);
     const Texture* texture = graphic.MainTexture();
     SDL_Texture* image = texture ? mPainter.GetImages().Find(*texture, style.look.image) : nullptr;
-    mMesh.Clear();
-    graphic.BuildMesh(mMesh);
+    graphic.GetMesh(mMesh);
     for (UiVertex& one : mMesh.vertices) {
         one.position += style.offset;
         if (style.color)
             one.color = {style.color->r, style.color->g, style.color->b, style.color->a * one.color.a};
         one.color = one.color * style.look.tint;
     }
-    ForEachFace(mMesh, Placement(graphic.GetTransform()), mPolygon, [&] {
+    const Placement place(graphic.GetTransform());
+    FitCharacters(place, view);
+    std::size_t next = 0; // character
+    ForEachFace(mMesh, place, mPolygon, [&](std::size_t triangle) {
+        while (next < mSheets.size() && mMesh.characters[next].first + 6 <= triangle)
+            ++next;
+        const bool isCharacter = next < mSheets.size() && mMesh.characters[next].first <= triangle;
+        if (isCharacter && !mSheets[next]) return; // it has no ink
         view.Project(mPolygon);
-        DrawClipped(element, view, image);
+        DrawClipped(element, view, isCharacter ? mSheets[next] : image);
     });
 }
 
-void UiPainter::DrawGlyphs(const Text& text, const UiElement& element, const View& view, const Style& style) {
-    const Placement place(text.GetTransform());
-    // How many pixels a unit of the text takes, so that characters are drawn in the size in which they
-    // appear.
+void UiPainter::FitCharacters(const Placement& place, const View& view) {
+    mSheets.clear();
+    if (mMesh.characters.empty()) return;
     const auto onScreen = [&](Vec2 point) {
         return UiSpace::ToScreen(place(point.ToVec3()), view.GetCamera());
     };
-    const float scale = Vec2::Distance(onScreen({0, 1}), onScreen({0, 0}));
-    if (!(scale > 0)) return;
-    Font& font = text.font ? *text.font : Font::Default();
-    for (const TextGlyph& glyph : text.Glyphs()) {
-        const float wanted = static_cast<float>(glyph.size) * scale;
-        const int size = static_cast<int>(std::round(std::clamp(wanted, 1.0f, kMaxGlyphSize)));
-        const DrawnGlyph drawn = mPainter.GetImages().Find(font, glyph.code, size);
-        if (!drawn.sheet) continue;
-        const float unit = static_cast<float>(glyph.size) / static_cast<float>(size);
-        const Rect ink{glyph.pen.x + style.offset.x + drawn.ink.x * unit,
-                       glyph.pen.y + style.offset.y + drawn.ink.y * unit, drawn.ink.width * unit,
-                       drawn.ink.height * unit};
-        const Color own = style.color ? Color{style.color->r, style.color->g, style.color->b,
-                                              style.color->a * glyph.color.a}
-                                      : glyph.color;
-        mMesh.Clear();
-        mMesh.AddQuad(ink, drawn.uv, own * style.look.tint);
-        ForEachFace(mMesh, place, mPolygon, [&] {
-            view.Project(mPolygon);
-            DrawClipped(element, view, drawn.sheet);
-        });
+    const float scale = Vec2::Distance(onScreen({0, 1}), onScreen({0, 0})); // pixels a unit
+    for (const auto& [triangle, one] : mMesh.characters) {
+        const float wanted = static_cast<float>(one.size) * scale;
+        const int size = wanted > 1 ? static_cast<int>(std::round(std::min(wanted, kMaxGlyphSize))) : 1;
+        const DrawnGlyph drawn = mPainter.GetImages().Find(*one.font, one.code, size, one.style);
+        mSheets.push_back(drawn.sheet);
+        // The ink rounded to pixels of the screen is not quite the one rounded to pixels of the text.
+        const float unit = static_cast<float>(one.size) / static_cast<float>(size);
+        const Rect ink = one.font->GetGlyph(one.code, one.size, one.style).Ink();
+        const Vec2 shift{drawn.ink.x * unit - ink.x, drawn.ink.y * unit - ink.y};
+        const Vec2 growth = drawn.ink.Size() * unit - ink.Size();
+        const int* corners = &mMesh.triangles.at(triangle);
+        for (int i = 0; i < 6; ++i) {
+            if (std::find(corners, corners + i, corners[i]) != corners + i) continue; // of both triangles
+            UiVertex& corner = mMesh.vertices.at(static_cast<std::size_t>(corners[i]));
+            corner.position += shift + Vec2::Scale(growth, corner.uv);
+            corner.uv = {drawn.uv.x + drawn.uv.width * corner.uv.x,
+                         drawn.uv.y + drawn.uv.height * corner.uv.y};
+        }
     }
 }
 
@@ -123,9 +126,9 @@ const std::vector<Polygon>& UiPainter::AreaOf(const Mask& mask, const View& view
     const Graphic& graphic = *mask.GetComponent<Graphic>();
     const Texture* texture = graphic.MainTexture();
     UiMesh mesh;
-    graphic.BuildMesh(mesh);
+    graphic.GetMesh(mesh);
     Polygon face;
-    ForEachFace(mesh, Placement(mask.GetTransform()), face, [&] {
+    ForEachFace(mesh, Placement(mask.GetTransform()), face, [&](std::size_t) {
         view.Project(face);
         if (!texture) return shapes.push_back(face);
         for (const Rect& uv : mPainter.GetImages().Shape(*texture)) {
@@ -172,7 +175,7 @@ void UiPainter::DrawGui() {
             pen += {(item.place.width - width) / 2, (font.LineHeight(item.fontSize) - item.place.height) / 2};
         }
         for (const char16_t unit : text) {
-            const DrawnGlyph glyph = mPainter.GetImages().Find(font, unit, item.fontSize);
+            const DrawnGlyph glyph = mPainter.GetImages().Find(font, unit, item.fontSize, FontStyle::Normal);
             const Rect ink{pen.x + glyph.ink.x, pen.y + glyph.ink.y, glyph.ink.width, glyph.ink.height};
             if (glyph.sheet) DrawRect(ink, glyph.uv, item.color, glyph.sheet);
             pen.x += font.GetGlyph(unit, item.fontSize).advance;

@@ -8,7 +8,6 @@
 namespace Orvan {
 
 class Placement;
-class Text;
 class View;
 struct UiElement;
 
@@ -29,7 +28,8 @@ private:
     };
 
     void Draw(const UiElement& element, const View& view, const Style& style);
-    void DrawGlyphs(const Text& text, const UiElement& element, const View& view, const Style& style);
+    // Takes the mesh's characters from sheets, in the size in which they appear.
+    void FitCharacters(const Placement& place, const View& view);
     // The polygon prepared, in pixels.
     void DrawClipped(const UiElement& element, const View& view, SDL_Texture* texture);
     // The shapes in which a mask shows what lies below it.
@@ -39,6 +39,7 @@ private:
     Painter& mPainter;
     std::unordered_map<const Mask*, std::vector<Polygon>> mAreas; // in this frame
     UiMesh mMesh;
+    std::vector<SDL_Texture*> mSheets; // one a character of the mesh; null: it has no ink
     Polygon mPolygon, mPart;
 };
 

@@ -2,6 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_SYNTHESIS_H
 
 #include "base/File.h"
 #include "engine/device/Console.h"
@@ -33,9 +34,18 @@ public:
     explicit operator bool() const { return mFace != nullptr; }
 
     FT_Face At(int size) {
-        if (size != mSize && FT_Set_Pixel_Sizes(mFace, 0, static_cast<FT_UInt>(std::max(size, 1))) == 0)
-            mSize = size;
+        size = std::clamp(size, 1, kMaxSize);
+        if (size != mSize && FT_Set_Pixel_Sizes(mFace, 0, static_cast<FT_UInt>(size)) == 0) mSize = size;
         return mFace;
+    }
+
+    // The character with its picture, until the next call; null when it cannot be drawn.
+    FT_GlyphSlot Render(char32_t code, int size, FontStyle style) {
+        const FT_GlyphSlot slot = At(size)->glyph;
+        if (FT_Load_Char(mFace, code, FT_LOAD_DEFAULT)) return nullptr;
+        if (style == FontStyle::Bold || style == FontStyle::BoldAndItalic) FT_GlyphSlot_Embolden(slot);
+        if (style == FontStyle::Italic || style == FontStyle::BoldAndItalic) FT_GlyphSlot_Oblique(slot);
+        return FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) ? nullptr : slot;
     }
 
 private:
@@ -66,24 +76,34 @@ Font& Font::Default() {
     return *font;
 }
 
-const Glyph& Font::GetGlyph(char32_t code, int size) {
-    const std::uint64_t key = static_cast<std::uint64_t>(code) << 32 | static_cast<std::uint32_t>(size);
+Rect Glyph::Ink() const {
+    return {static_cast<float>(left), static_cast<float>(top - height), static_cast<float>(width),
+            static_cast<float>(height)};
+}
+
+const Glyph& Font::GetGlyph(char32_t code, int size, FontStyle style) {
+    size = std::clamp(size, 1, kMaxSize);
+    const std::uint64_t key = static_cast<std::uint64_t>(code) << 32 |
+                              static_cast<std::uint64_t>(style) << 16 | static_cast<std::uint64_t>(size);
     if (const Glyph* known = mGlyphs.Find(key)) return *known;
-    Glyph glyph;
-    glyph.advance = static_cast<float>(size) / 2;
-    if (mFace && FT_Load_Char(mFace->At(size), code, FT_LOAD_RENDER) == 0) {
-        const FT_GlyphSlot slot = mFace->At(size)->glyph;
-        glyph.advance = static_cast<float>(slot->advance.x) / 64;
-        glyph.left = slot->bitmap_left;
-        glyph.top = slot->bitmap_top;
-        glyph.width = static_cast<int>(slot->bitmap.width);
-        glyph.height = static_cast<int>(slot->bitmap.rows);
-        for (int row = 0; row < glyph.height; ++row) {
-            const unsigned char* from = slot->bitmap.buffer + row * slot->bitmap.pitch;
-            glyph.ink.insert(glyph.ink.end(), from, from + glyph.width);
-        }
+    Glyph glyph{static_cast<float>(size) / 2, 0, size * 3 / 4, size / 2, size};
+    if (const FT_GlyphSlot slot = mFace ? mFace->Render(code, size, style) : nullptr) {
+        glyph = {static_cast<float>(slot->advance.x) / 64, slot->bitmap_left, slot->bitmap_top,
+                 static_cast<int>(slot->bitmap.width), static_cast<int>(slot->bitmap.rows)};
     }
-    return mGlyphs.Set(key, std::move(glyph));
+    return mGlyphs.Set(key, glyph);
+}
+
+Bytes Font::Draw(char32_t code, int size, FontStyle style) {
+    Bytes ink;
+    const FT_GlyphSlot slot = mFace ? mFace->Render(code, size, style) : nullptr;
+    if (!slot) return ink;
+    const FT_Bitmap& picture = slot->bitmap;
+    for (unsigned row = 0; row < picture.rows; ++row) {
+        const unsigned char* from = picture.buffer + static_cast<int>(row) * picture.pitch;
+        ink.insert(ink.end(), from, from + picture.width);
+    }
+    return ink;
 }
 
 float Font::LineHeight(int size) {

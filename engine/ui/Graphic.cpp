@@ -8,6 +8,7 @@
 namespace Orvan {
 
 ORVAN_DEFINE(Graphic, "Orvan.Graphic")
+ORVAN_DEFINE(MeshEffect, "Orvan.MeshEffect")
 ORVAN_DEFINE(Outline, "Orvan.Outline")
 ORVAN_DEFINE(Mask, "Orvan.Mask")
 ORVAN_DEFINE(RectMask, "Orvan.RectMask")
@@ -15,16 +16,26 @@ ORVAN_DEFINE(RectMask, "Orvan.RectMask")
 void UiMesh::Clear() {
     vertices.clear();
     triangles.clear();
+    characters.clear();
+}
+
+void UiMesh::Add(const Quad& quad) {
+    const int first = static_cast<int>(vertices.size());
+    vertices.insert(vertices.end(), quad.begin(), quad.end());
+    for (const int corner : {0, 1, 2, 2, 3, 0})
+        triangles.push_back(first + corner);
+}
+
+void UiMesh::Add(const Quad& quad, const Character& character) {
+    characters.emplace_back(triangles.size(), character);
+    Add(quad);
 }
 
 void UiMesh::AddQuad(const Rect& place, const Rect& uv, Color color) {
-    const int first = static_cast<int>(vertices.size());
-    vertices.push_back({{place.x, place.y}, {uv.x, uv.y}, color});
-    vertices.push_back({{place.x, place.YMax()}, {uv.x, uv.YMax()}, color});
-    vertices.push_back({{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMax()}, color});
-    vertices.push_back({{place.XMax(), place.y}, {uv.XMax(), uv.y}, color});
-    for (const int corner : {0, 1, 2, 2, 3, 0})
-        triangles.push_back(first + corner);
+    Add({{{{place.x, place.y}, {uv.x, uv.y}, color},
+          {{place.x, place.YMax()}, {uv.x, uv.YMax()}, color},
+          {{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMax()}, color},
+          {{place.XMax(), place.y}, {uv.XMax(), uv.y}, color}}});
 }
 
 void Graphic::Describe(TypeInfo& type) {
@@ -56,6 +67,15 @@ int Graphic::Depth() const {
 
 void Graphic::BuildMesh(UiMesh& mesh) const {
     mesh.AddQuad(UiSpace::Local(GetTransform()), {0, 0, 1, 1}, color);
+}
+
+void Graphic::GetMesh(UiMesh& mesh) const {
+    mesh.Clear();
+    BuildMesh(mesh);
+    for (const Component* component : GetSceneObject().Components()) {
+        const MeshEffect* effect = component->IsAlive() ? As<MeshEffect>(component) : nullptr;
+        if (effect && effect->IsActiveAndEnabled()) effect->ModifyMesh(mesh);
+    }
 }
 
 const Mask* Mask::Above() const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/assets/Material.h"
 #include "engine/ui/UIBehaviour.h"
 
@@ -7,7 +9,9 @@ namespace Orvan {
 
 class Camera;
 class Canvas;
+class Font;
 class Texture;
+enum class FontStyle;
 
 struct UiVertex {
     Vec2 position; // in the rectangle's own space
@@ -17,10 +21,24 @@ struct UiVertex {
 
 // Triangles of a graphic, three indices each.
 struct UiMesh {
+    using Quad = std::array<UiVertex, 4>; // clockwise
+
+    struct Character {
+        Font* font;
+        char32_t code;
+        int size;
+        FontStyle style;
+    };
+
     std::vector<UiVertex> vertices;
     std::vector<int> triangles;
+    // Characters with the place of their first triangle. Two triangles each show the character in place of
+    // the texture; texture places are those of its ink.
+    std::vector<std::pair<std::size_t, Character>> characters;
 
     void Clear();
+    void Add(const Quad& quad);
+    void Add(const Quad& quad, const Character& character);
     void AddQuad(const Rect& place, const Rect& uv, Color color);
 };
 
@@ -42,11 +60,20 @@ public:
 
     virtual Texture* MainTexture() const { return nullptr; }
     virtual bool IsMaskable() const { return true; } // clipped by masks above it
-    virtual void BuildMesh(UiMesh& mesh) const;      // as it is drawn; texts have glyphs instead
+    virtual void BuildMesh(UiMesh& mesh) const;
+    void GetMesh(UiMesh& mesh) const; // as it is drawn, with all effects, in place of what the mesh held
     virtual bool IsHit(Vec2 /*screen*/, const Camera*) const { return true; } // for points in its rectangle
 
 private:
     Ref<Material> mMaterial;
+};
+
+// Changes the mesh of the graphic on its object.
+class MeshEffect : public UIBehaviour {
+    ORVAN_TYPE(MeshEffect, UIBehaviour)
+
+public:
+    virtual void ModifyMesh(UiMesh& mesh) const = 0;
 };
 
 // A line around the graphic on its object.

@@ -14,6 +14,7 @@ ORVAN_DEFINE(Text, "Orvan.Text")
 struct Text::Character {
     char32_t code;
     int size;
+    FontStyle style;
     Color color;
     float advance;
 };
@@ -50,7 +51,8 @@ class Styles {
 public:
     Styles(int size, Color color) : mStyles{{"", size, color}} {}
 
-    int Size() const { return mStyles.back().size; }
+    int Size() const { return std::min(mStyles.back().size, Font::kMaxSize); }
+    FontStyle GetStyle() const { return mStyles.back().style; }
     Color GetColor() const { return mStyles.back().color; }
 
     // Takes what stands between "<" and ">". False when it is no tag but text.
@@ -68,7 +70,11 @@ public:
             style.color = ReadColor(value, style.color);
         } else if (style.name == "size") {
             std::from_chars(value.data(), value.data() + value.size(), style.size);
-        } else if (style.name != "b" && style.name != "i") {
+        } else if (style.name == "b") {
+            style.style = With(style.style, FontStyle::Bold);
+        } else if (style.name == "i") {
+            style.style = With(style.style, FontStyle::Italic);
+        } else {
             return false;
         }
         mStyles.push_back(style);
@@ -80,7 +86,12 @@ private:
         std::string_view name;
         int size;
         Color color;
+        FontStyle style = FontStyle::Normal;
     };
+
+    static FontStyle With(FontStyle style, FontStyle more) {
+        return style == FontStyle::Normal || style == more ? more : FontStyle::BoldAndItalic;
+    }
 
     std::vector<Style> mStyles;
 };
@@ -114,11 +125,10 @@ std::vector<Text::Character> Text::Read() const {
         const std::u16string units = ToUtf16(rest.substr(0, run));
         rest.remove_prefix(run);
         for (std::size_t i = 0; i < units.size(); ++i) {
-            char32_t code = units[i];
-            if (code >= 0xD800 && code < 0xDC00 && i + 1 < units.size())
-                code = 0x10000 + ((code - 0xD800) << 10) + (units[++i] - 0xDC00);
-            const float advance = code == '\n' ? 0 : GetFont().GetGlyph(code, styles.Size()).advance;
-            characters.push_back({code, styles.Size(), styles.GetColor(), advance});
+            const char32_t code = CharacterAt(units, i);
+            const float advance =
+                code == '\n' ? 0 : GetFont().GetGlyph(code, styles.Size(), styles.GetStyle()).advance;
+            characters.push_back({code, styles.Size(), styles.GetStyle(), styles.GetColor(), advance});
         }
     }
     return characters;
@@ -206,12 +216,25 @@ std::vector<TextGlyph> Text::Glyphs() const {
         Vec2 pen{place.x + (place.width - line.width) * column, top - GetFont().Ascent(line.size)};
         for (std::size_t j = line.begin; j < line.end; ++j) {
             const Character& one = characters[j];
-            if (one.code != ' ') glyphs.push_back({one.code, one.size, pen, one.color});
+            if (one.code != ' ') glyphs.push_back({one.code, one.size, one.style, pen, one.color});
             pen.x += one.advance;
         }
         top -= lineHeight;
     }
     return glyphs;
+}
+
+void Text::BuildMesh(UiMesh& mesh) const {
+    for (const TextGlyph& one : Glyphs()) {
+        Rect ink = GetFont().GetGlyph(one.code, one.size, one.style).Ink();
+        ink.x += one.pen.x;
+        ink.y += one.pen.y;
+        mesh.Add({{{{ink.x, ink.YMax()}, {0, 1}, one.color},
+                   {{ink.XMax(), ink.YMax()}, {1, 1}, one.color},
+                   {{ink.XMax(), ink.y}, {1, 0}, one.color},
+                   {{ink.x, ink.y}, {0, 0}, one.color}}},
+                 {&GetFont(), one.code, one.size, one.style});
+    }
 }
 
 } // namespace Orvan

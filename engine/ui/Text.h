@@ -22,6 +22,7 @@ enum class TextOverflow { Stop, Overflow }; // at the edge: new lines, or no mor
 struct TextGlyph {
     char32_t code;
     int size;
+    FontStyle style;
     Vec2 pen; // on the base line, in the rectangle's own space
     Color color;
 };
@@ -32,7 +33,7 @@ class Text : public Graphic {
     static void Describe(TypeInfo& type);
 
 public:
-    std::string text; // may hold colour and size tags
+    std::string text; // may hold tags for colour, size, bold and italic
     Ref<Font> font;   // empty: the default one
     int fontSize = 14;
     TextAnchor alignment = TextAnchor::UpperLeft;
@@ -45,6 +46,7 @@ public:
     // present width.
     Vec2 PreferredSize() const;
     std::vector<TextGlyph> Glyphs() const;
+    void BuildMesh(UiMesh& mesh) const override;
     LayoutSize GetLayoutSize(Axis axis) const override;
 
 private:
