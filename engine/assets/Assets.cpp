@@ -8,4 +8,10 @@ ORVAN_DEFINE(DataAsset, "Orvan.DataAsset")
 ORVAN_DEFINE(CurveAsset, "Orvan.CurveAsset")
 ORVAN_DEFINE(SceneAsset, "Orvan.SceneAsset")
 
+Rect Sprite::Uv() const {
+    if (!texture || texture->Width() == 0) return {0, 0, 1, 1};
+    const auto width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    return {rect.x / width, rect.y / height, rect.width / width, rect.height / height};
+}
+
 } // namespace Orvan

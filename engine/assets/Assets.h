@@ -27,14 +27,23 @@ class Sprite : public EngineObject {
         type.Field("texture", &Sprite::texture)
             .Field("rect", &Sprite::rect)
             .Field("border", &Sprite::border)
-            .Field("pivot", &Sprite::pivot);
+            .Field("pivot", &Sprite::pivot)
+            .Field("padding", &Sprite::padding)
+            .Field("vertices", &Sprite::vertices)
+            .Field("triangles", &Sprite::triangles);
     }
 
 public:
     Ref<Texture> texture;
     Rect rect;
-    Vec4 border{0, 0, 0, 0}; // left, bottom, right, top: kept unstretched
-    Vec2 pivot{0.5f, 0.5f};  // as a fraction of the size
+    Vec4 border{0, 0, 0, 0};  // left, bottom, right, top: kept unstretched
+    Vec2 pivot{0.5f, 0.5f};   // as a fraction of the size
+    Vec4 padding{0, 0, 0, 0}; // of its edges that are transparent: left, bottom, right, top
+    // A shape close around the picture, in pixels of `rect`. Empty: the whole of it
+    std::vector<Vec2> vertices;
+    std::vector<int> triangles;
+
+    Rect Uv() const; // of its texture; the whole one when it has none
 };
 
 // Base of records that are made in an editor and loaded as assets. The described fields of a derived

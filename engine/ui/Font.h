@@ -7,6 +7,10 @@ namespace Orvan {
 
 enum class FontStyle { Normal, Bold, Italic, BoldAndItalic };
 
+constexpr FontStyle operator|(FontStyle a, FontStyle b) {
+    return static_cast<FontStyle>(static_cast<int>(a) | static_cast<int>(b));
+}
+
 // A character of a font at one size, in pixels.
 struct Glyph {
     float advance = 0;     // to the next character

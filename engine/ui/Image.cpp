@@ -16,14 +16,6 @@ Rect Part(const Rect& whole, Vec2 from, Vec2 to) {
             whole.height * (to.y - from.y)};
 }
 
-Rect UvOf(const Sprite& sprite) {
-    if (!sprite.texture || sprite.texture->Width() == 0) return {0, 0, 1, 1};
-    const auto width = static_cast<float>(sprite.texture->Width());
-    const auto height = static_cast<float>(sprite.texture->Height());
-    return {sprite.rect.x / width, sprite.rect.y / height, sprite.rect.width / width,
-            sprite.rect.height / height};
-}
-
 // Nine parts, of which the corners keep their size.
 void BuildSliced(UiMesh& mesh, const Rect& place, const Sprite& sprite, const Rect& uv, Color color) {
     const Vec4 border = sprite.border;
@@ -95,7 +87,7 @@ LayoutSize Image::GetLayoutSize(Axis axis) const {
 void Image::BuildMesh(UiMesh& mesh) const {
     if (!sprite) return Graphic::BuildMesh(mesh);
     Rect place = UiSpace::Local(GetTransform());
-    const Rect uv = UvOf(*sprite);
+    const Rect uv = sprite->Uv();
     if (preserveAspect && type == ImageType::Simple && sprite->rect.height > 0 && place.height > 0) {
         const float ratio = sprite->rect.width / sprite->rect.height;
         const Vec2 size{std::min(place.width, place.height * ratio),

@@ -71,9 +71,9 @@ public:
         } else if (style.name == "size") {
             std::from_chars(value.data(), value.data() + value.size(), style.size);
         } else if (style.name == "b") {
-            style.style = With(style.style, FontStyle::Bold);
+            style.style = style.style | FontStyle::Bold;
         } else if (style.name == "i") {
-            style.style = With(style.style, FontStyle::Italic);
+            style.style = style.style | FontStyle::Italic;
         } else {
             return false;
         }
@@ -88,10 +88,6 @@ private:
         Color color;
         FontStyle style = FontStyle::Normal;
     };
-
-    static FontStyle With(FontStyle style, FontStyle more) {
-        return style == FontStyle::Normal || style == more ? more : FontStyle::BoldAndItalic;
-    }
 
     std::vector<Style> mStyles;
 };

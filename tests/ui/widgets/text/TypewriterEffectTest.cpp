@@ -1,0 +1,69 @@
+#include "ui/widgets/text/TypewriterEffect.h"
+#include "ui/UiFixture.h"
+
+namespace Orvan {
+namespace {
+
+class Typewriter : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        text = Add<Text>(Layer(ROOT_TOP), "text");
+    }
+
+    // The text after each of the next steps, until the whole of it is there.
+    Lines Steps(const std::string& whole) {
+        Lines steps;
+        while (steps.size() < 50 && (steps.empty() || steps.back() != whole)) {
+            Step();
+            steps.push_back(text->text);
+        }
+        return steps;
+    }
+
+    Text* text = nullptr;
+};
+
+TEST_F(Typewriter, ShowsColoredPartsAtOnceAndEndsEarlyWhenTold) {
+    auto* typewriter = text->AddComponent<TypewriterEffect>();
+    typewriter->charsPerSecond = 0;
+    const auto play = [&](const std::string& words) {
+        typewriter->PlayEffect(words);
+        return Steps(words);
+    };
+    EXPECT_THAT(play("a漢"), ElementsAre("a", "a漢"));
+    const std::string red = "<color=red>x</color>";
+    EXPECT_THAT(play("a" + red + "bc"), ElementsAre("a", "a" + red, "a" + red + "b", "a" + red + "bc"));
+    EXPECT_EQ(play(red).size(), 2u) << "the last character comes for itself";
+    EXPECT_EQ(play(red + red).size(), 21u) << "a part right behind another one comes slowly";
+    EXPECT_EQ(play("ab</color>cdefghij<color=x").size(), 26u) << "a part that never ends does, too";
+
+    Lines calls;
+    typewriter->CallbackLua = Noting(calls, "end");
+    typewriter->OnFinishCall += [&] { calls.push_back("event"); };
+    typewriter->charsPerSecond = 0.2f;
+    typewriter->PlayEffect("long");
+    Step(7); // 32 frames a second
+    EXPECT_EQ(text->text, "l");
+    typewriter->OnFinish();
+    EXPECT_EQ(text->text, "long");
+    Step(10);
+    EXPECT_THAT(calls, ElementsAre("event", "end"));
+}
+
+TEST_F(Typewriter, PrintedTextComesBackWhole) {
+    text->text = "abcd";
+    auto* print = text->AddComponent<PrintTextAnimation>();
+    print->StepTime = 1.0f / 16;
+    Step(4);
+    EXPECT_EQ(text->text, "ab");
+    print->SetEnabled(false);
+    EXPECT_EQ(text->text, "abcd");
+
+    text->AddComponent<TextAnimEvent>();
+    text->GetSceneObject().SendMessage("SetAliment", 4);
+    EXPECT_EQ(text->alignment, TextAnchor::MiddleCenter);
+}
+
+} // namespace
+} // namespace Orvan
