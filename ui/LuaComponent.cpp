@@ -1,9 +1,8 @@
 #include "ui/LuaComponent.h"
 
 #include "engine/device/Input.h"
-#include "engine/scene/Camera.h"
-#include "engine/ui/UiScene.h"
 #include "platform/GameSettings.h"
+#include "ui/ViewTool.h"
 #include "ui/binder/ComViewLoader.h"
 
 namespace Orvan {
@@ -117,11 +116,7 @@ void CubeLuaComponent::OnFrameUpdate() {
         mIsPressed = false;
         CallLuaFunction("OnMouseUp");
     }
-    if (!Input::WasPressed(Key::MouseLeft) || !Camera::Main()) return;
-    const Vec2 finger = Input::PointerPosition();
-    const auto hits = BoxCollider::RaycastAll(Camera::Main()->ScreenRay(finger));
-    if (hits.empty() || &hits.front().collider->GetSceneObject() != &GetSceneObject() || UiScene::At(finger))
-        return;
+    if (!ViewTool::WasPressedInScene(GetSceneObject())) return;
     mIsPressed = true;
     CallLuaFunction("OnMouseDown");
 }

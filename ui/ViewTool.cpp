@@ -4,13 +4,16 @@
 #include "core/util/UtilClick.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/EngineTime.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Animator.h"
 #include "engine/scene/Camera.h"
+#include "engine/scene/Collider.h"
 #include "engine/scene/Renderer.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiScene.h"
 #include "engine/ui/UiSpace.h"
 #include "platform/audio/AudioMgr.h"
 #include "ui/OrvanExt.h"
@@ -278,6 +281,13 @@ void ViewTool::PlayAnimatorPause(Animator& animator, const std::string& state) {
 bool ViewTool::IsTouchUI() {
     const EventSystem* system = EventSystem::Current();
     return system && system->IsPointerOverObject();
+}
+
+bool ViewTool::WasPressedInScene(const SceneObject& object) {
+    if (!Input::WasPressed(Key::MouseLeft) || !Camera::Main()) return false;
+    const Vec2 finger = Input::PointerPosition();
+    const auto hits = BoxCollider::RaycastAll(Camera::Main()->ScreenRay(finger));
+    return !hits.empty() && &hits.front().collider->GetSceneObject() == &object && !UiScene::At(finger);
 }
 
 } // namespace Orvan

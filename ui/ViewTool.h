@@ -104,6 +104,8 @@ public:
     static void PlayAnimatorPause(Animator& animator, const std::string& state); // stays on the first frame
 
     static bool IsTouchUI(); // a finger is on the UI
+    // A finger came down on the object's collider in this frame, with nothing in front of it.
+    static bool WasPressedInScene(const SceneObject& object);
 
     // For property setters: whether the value is another one, which is then stored.
     static bool SetColor(Color& current, const Color& value) { return SetStruct(current, value); }

@@ -9,6 +9,7 @@ using Text = std::u16string_view;
 using Tag = InlineTextUtil::Tag;
 
 constexpr std::size_t kNone = Text::npos;
+constexpr float kMaxSide = 4096; // of an image, so that no sum of them leaves the range of numbers
 
 bool IsSpace(char16_t c) {
     return Text(u" \t\n\v\f\r\u0085\u00A0\u1680\u2028\u2029\u202F\u205F\u3000").find(c) != kNone ||
@@ -87,7 +88,7 @@ std::size_t ReadSprite(Text text, std::size_t from, Tag& tag) {
         if (tagEnd == kNone) continue;
         const auto w = ParseFloat(width), h = ParseFloat(height);
         const auto frames = ParseInt(frame);
-        if (w && h && frames) {
+        if (w && h && frames && std::max(*w, *h) <= kMaxSide) {
             tag.parameter = ToUtf8(text.substr(from, end - from));
             tag.Width = *w;
             tag.Height = *h;

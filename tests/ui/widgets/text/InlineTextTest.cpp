@@ -1,4 +1,5 @@
 #include "ui/widgets/text/InlineText.h"
+#include "base/Random.h"
 #include "engine/ui/UiSpace.h"
 #include "ui/UiFixture.h"
 #include "ui/binder/ComViewLoader.h"
@@ -30,6 +31,7 @@ TEST(InlineTextUtil, FindsTagsThatAreWellFormed) {
         {"<sprite=a b  w=4 h=.5frame=2/>", {"10000 0+30 a b"}},
         {"<sprite=a w=40% h=4 frame=4/><sprite=b w=4 h=4 frame=4/>", {"10000 29+27 b"}}, // no number, so text
         {"<sprite=a w=4 h=4 frame=1.5/>", {}},
+        {"<sprite=a w=4 h=99999 frame=1/>", {}},
         {"<sprite=a w=4 h=4 frame=99999999999/>", {}},
         {"<url=" + std::string(200, 'x') + ">", {"20100 0+206 " + std::string(200, 'x')}},
     };
@@ -163,7 +165,6 @@ TEST_F(RichText, ImagesAreSharedByAllTexts) {
     text->SetText(fire);
     auto* other = Add<InlineText>(Layer(ROOT_TOP), "other");
     other->SetText(fire);
-    EXPECT_EQ(&images[0]->GetTransform().GetSceneObject() == nullptr, false);
     const auto* taken = other->GetSceneObject().GetComponentInChildren<Image>();
     EXPECT_TRUE(taken == images[0] || taken == images[2]);
     EXPECT_TRUE(taken->IsEnabled());
@@ -215,7 +216,7 @@ TEST_F(RichText, WhatStrangersWriteBreaksNothing) {
         "999999999999999999999999999999999999999",
         "<sprite=x w=99999999999999999999999999999999999999 h=9 frame=2000000000/>"};
     text->font = nullptr; // a real one
-    Random random(5);
+    Orvan::Random random(5);
     const auto pick = [&](int count) { return random.Range(0, count); };
     for (int i = 0; i < 10000; ++i) {
         std::string line;

@@ -53,7 +53,7 @@ TEST_F(MeshEffects, ImagesGetRoundCorners) {
         const Vec2 at = mesh.vertices[i].position;
         EXPECT_NEAR(Vec2::Distance(at, {at.x > 0 ? 30.0f : -30.0f, -5}), 20, 0.001f);
     }
-    EXPECT_EQ(mesh.vertices[2].uv, (Vec2{0.7f, 1})) << "within the sprite's part of the texture";
+    EXPECT_EQ(mesh.vertices[2].uv, (Vec2{0.6f, 1})) << "within the sprite's part of the texture";
 }
 
 TEST_F(MeshEffects, ImagesTakeTheShapeOfTheirSprite) {

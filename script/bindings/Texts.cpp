@@ -1,0 +1,49 @@
+#include "script/runtime/Binder.h"
+#include "ui/ViewTool.h"
+#include "ui/binder/ComViewLoader.h"
+#include "ui/widgets/motion/LotteryWheels.h"
+#include "ui/widgets/text/TypewriterEffect.h"
+
+namespace Orvan::Script {
+namespace {
+
+const Binding kTexts("Orvan", [](const Module& orvan) {
+    using C = ComViewLoader;
+    orvan.Class<C>()
+        .members<&C::SetInlineTxt, &C::SetInlineTextAutoAdaptive, &C::GetInlineTextPreferredWidth,
+                 &C::GetInlineTextPreferredHeight, &C::SetInlineCharOffX, &C::SetInlineTextOutline,
+                 &C::SetInlineTextHorizontalOverflow, &C::InlineTxtUpdateLines, &C::BindRichTextHRefClick>();
+    orvan.Sub("ViewTool").members<&ViewTool::SetInlineText>();
+    orvan.Class<TypewriterEffect>().members<&TypewriterEffect::PlayEffect>();
+});
+
+const Binding kTypewriter("Orvan.UtilLua", [](const Module& util) {
+    using T = TypewriterEffect;
+    util.bind<[](T& effect, const ScriptFunction& call) { effect.CallbackLua = call; }>(
+            "SetTypewriterFinishCall")
+        .bind<[](T& effect) { effect.OnFinish(); }>("SetTypewriterFinish");
+});
+
+const Binding kWheels("Orvan.UtilLua", [](const Module& util) {
+    using W = WheelRotate;
+    using A = WheelActive;
+    using Call = std::optional<ScriptFunction>;
+    util.bind<[](W& wheel, int targetIndex, int round, int countPerRound, float angle, const Call& callback) {
+            wheel.PlayAnimation(targetIndex, round, countPerRound, angle,
+                                callback.value_or(ScriptFunction()));
+        }>("PlayWheelAnim")
+        .bind<[](W& wheel) { wheel.StopAnim(); }>("StopWheelAnim")
+        .bind<[](W& wheel, int countPerRound, float angle) { wheel.PlayIdle(countPerRound, angle); }>(
+            "PlayWheelIdle")
+        .bind<[](W& wheel, int index) { wheel.SetCurIndex(index); }>("SetWheelIndex")
+        .bind<[](const W& wheel) { return wheel.CurIndex; }>("GetWheelIndex")
+        .bind<[](A& wheel, int startIndex, int targetIndex, int round, int countPerRound,
+                 const Call& callback, const Call& callAtOverIndex) {
+            wheel.PlayAnimation(startIndex, targetIndex, round, countPerRound,
+                                callback.value_or(ScriptFunction()),
+                                callAtOverIndex.value_or(ScriptFunction()));
+        }>("PlayWheelActive");
+});
+
+} // namespace
+} // namespace Orvan::Script
