@@ -12,7 +12,7 @@ const Binding kTexts("Orvan", [](const Module& orvan) {
     orvan.Class<C>()
         .members<&C::SetInlineTxt, &C::SetInlineTextAutoAdaptive, &C::GetInlineTextPreferredWidth,
                  &C::GetInlineTextPreferredHeight, &C::SetInlineCharOffX, &C::SetInlineTextOutline,
-                 &C::SetInlineTextHorizontalOverflow, &C::InlineTxtUpdateLines, &C::BindRichTextHRefClick>();
+                 &C::SetInlineTextHorizontalOverflow, &C::InlineTxtUpdateLines>();
     orvan.Sub("ViewTool").members<&ViewTool::SetInlineText>();
     orvan.Class<TypewriterEffect>().members<&TypewriterEffect::PlayEffect>();
 });
@@ -27,10 +27,9 @@ const Binding kTypewriter("Orvan.UtilLua", [](const Module& util) {
 const Binding kWheels("Orvan.UtilLua", [](const Module& util) {
     using W = WheelRotate;
     using A = WheelActive;
-    using Call = std::optional<ScriptFunction>;
-    util.bind<[](W& wheel, int targetIndex, int round, int countPerRound, float angle, const Call& callback) {
-            wheel.PlayAnimation(targetIndex, round, countPerRound, angle,
-                                callback.value_or(ScriptFunction()));
+    util.bind<[](W& wheel, int targetIndex, int round, int countPerRound, float angle,
+                 const ScriptFunction& callback) {
+            wheel.PlayAnimation(targetIndex, round, countPerRound, angle, callback);
         }>("PlayWheelAnim")
         .bind<[](W& wheel) { wheel.StopAnim(); }>("StopWheelAnim")
         .bind<[](W& wheel, int countPerRound, float angle) { wheel.PlayIdle(countPerRound, angle); }>(
@@ -38,10 +37,8 @@ const Binding kWheels("Orvan.UtilLua", [](const Module& util) {
         .bind<[](W& wheel, int index) { wheel.SetCurIndex(index); }>("SetWheelIndex")
         .bind<[](const W& wheel) { return wheel.CurIndex; }>("GetWheelIndex")
         .bind<[](A& wheel, int startIndex, int targetIndex, int round, int countPerRound,
-                 const Call& callback, const Call& callAtOverIndex) {
-            wheel.PlayAnimation(startIndex, targetIndex, round, countPerRound,
-                                callback.value_or(ScriptFunction()),
-                                callAtOverIndex.value_or(ScriptFunction()));
+                 const ScriptFunction& callback, const ScriptFunction& callAtOverIndex) {
+            wheel.PlayAnimation(startIndex, targetIndex, round, countPerRound, callback, callAtOverIndex);
         }>("PlayWheelActive");
 });
 

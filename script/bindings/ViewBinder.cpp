@@ -54,7 +54,8 @@ const Binding kLookUps("Orvan", [](const Module& orvan) {
 const Binding kEvents("Orvan", [](const Module& orvan) {
     orvan.Class<C>()
         .members<&C::BindBtn, &C::BindClick, &C::BindSld, &C::BindDropdown, &C::BindTog, &C::BindToggleGroup,
-                 &C::BindToggleGroupAndRemove, &C::BindImgDrag, &C::BindRawImgDrag>()
+                 &C::BindToggleGroupAndRemove, &C::BindRichTextHRefClick, &C::BindImgDrag,
+                 &C::BindRawImgDrag>()
         .bind<[](C& loader, const WidgetKey& field, const ScriptFunction& changed,
                  const std::optional<ScriptFunction>& ended) {
             loader.BindInp(field, changed, ended.value_or(ScriptFunction()));
