@@ -2,6 +2,9 @@
 #include <cstdio>
 #include <filesystem>
 #include <optional>
+#include <random>
+
+#include <sys/utsname.h>
 
 #include "Log.h"
 #include "Player.h"
@@ -9,6 +12,8 @@
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
+#include "engine/device/Device.h"
+#include "engine/device/PlayerPreferences.h"
 #include "engine/render/Window.h"
 #include "engine/sound/Recorder.h"
 #include "engine/sound/Speaker.h"
@@ -92,37 +97,63 @@ void CheckContent(const fs::path& content) {
     }
 }
 
-// The folder of what the game stores: the given one, or a new one of which only pictures stay in the end.
-class Device {
+// The folder of what the game stores: the given one, or a new one of which only pictures stay in the end. As
+// on a phone, the game has its place below "Android", and its album beside that.
+class DeviceFolder {
 public:
-    explicit Device(const std::string& folder) : mIsNew(folder.empty()) {
-        if (!mIsNew) {
+    explicit DeviceFolder(const std::string& folder) : mIsNew(folder.empty()) {
+        if (mIsNew) {
+            std::string name = (fs::temp_directory_path() / "orvan-XXXXXX").string();
+            if (!mkdtemp(name.data()))
+                throw Error("cannot make a folder in " + fs::temp_directory_path().string());
+            mFolder = name;
+        } else {
             fs::create_directories(folder);
             mFolder = fs::canonical(folder);
-            return;
         }
-        std::string name = (fs::temp_directory_path() / "orvan-XXXXXX").string();
-        if (!mkdtemp(name.data()))
-            throw Error("cannot make a folder in " + fs::temp_directory_path().string());
-        mFolder = name;
+        fs::create_directories(OfGame());
     }
 
-    Device(const Device&) = delete;
+    DeviceFolder(const DeviceFolder&) = delete;
 
-    ~Device() {
-        if (!mIsNew) return;
-        std::error_code ignored;
-        for (const auto& entry : fs::directory_iterator(mFolder, ignored))
-            if (entry.path().extension() != ".png") fs::remove_all(entry.path(), ignored);
-        fs::remove(mFolder, ignored); // unless there is a picture
+    ~DeviceFolder() {
+        if (mIsNew) KeepPictures(mFolder);
     }
 
-    std::string Folder() const { return mFolder.string(); }
+    std::string OfGame() const { return (mFolder / "Android").string(); }
 
 private:
+    static void KeepPictures(const fs::path& folder) {
+        std::error_code ignored;
+        for (const auto& entry : fs::directory_iterator(folder, ignored)) {
+            if (entry.is_directory(ignored)) {
+                KeepPictures(entry.path());
+            } else if (entry.path().extension() != ".png") {
+                fs::remove(entry.path(), ignored);
+            }
+        }
+        fs::remove(folder, ignored); // unless there is a picture
+    }
+
     const bool mIsNew;
     fs::path mFolder;
 };
+
+// The computer stands for the phone. Its id is made up, and kept with what the game stores.
+void DescribeDevice() {
+    constexpr const char* kId = "device id";
+    utsname computer{};
+    uname(&computer);
+    Device::name = computer.nodename;
+    Device::model = computer.machine;
+    Device::system = std::string(computer.sysname) + " " + computer.release;
+    if (!PlayerPreferences::Has(kId)) {
+        std::random_device random;
+        PlayerPreferences::SetText(
+            kId, fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random()));
+    }
+    Device::uniqueId = PlayerPreferences::GetText(kId);
+}
 
 // The version service and the content server.
 std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
@@ -160,13 +191,14 @@ int Run(const Options& options) {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
         std::signal(signal, [](int) { sInterrupted = 1; });
     std::signal(SIGPIPE, SIG_IGN);
-    const Device device(options.device);
+    const DeviceFolder device(options.device);
     Application::streamingFolder = Application::dataFolder = options.content.string();
-    Application::persistentFolder = device.Folder();
+    Application::persistentFolder = device.OfGame();
+    DescribeDevice();
     const std::unique_ptr<HttpServer> server = options.port ? Serve(options.content, *options.port) : nullptr;
     if (!options.web.empty()) GameSettings::WebRoot = options.web;
     PrintLog();
-    std::printf("The device's folder is %s\n", device.Folder().c_str());
+    std::printf("The device's folder is %s\n", device.OfGame().c_str());
     const std::unique_ptr<Window> window = options.isHeadless ? nullptr : Window::Open("Orvan");
     const std::unique_ptr<Speaker> speaker = window ? Speaker::Open() : nullptr;
     const std::unique_ptr<Recorder> recorder = window ? std::make_unique<Recorder>() : nullptr;

@@ -218,33 +218,6 @@ const Binding kBubbles("", [](const Module& global) {
                   [](U& unit, int seconds) { unit.duration = static_cast<float>(seconds); }>("duration");
 });
 
-void AddSkillRes(int resId) {
-    if (resId != 0 && resId != 9999)
-        UtilLua::SkillResList->push_back(UtilBattle::GetEffectPathByResId(resId));
-}
-
-void AddSkillBulletRes(int resId) {
-    if (resId != 0 && resId != 9999)
-        UtilLua::SkillResList->push_back(UtilBattle::GetBulletPathByResId(resId));
-}
-
-void AddSkillResList(int skillId) {
-    if (!UtilLua::SkillResList) UtilLua::SkillResList.emplace();
-    if (const ConfigSkillRenderItem* render = UtilBattle::GetPVE_SkillRenderConfig(skillId)) {
-        for (const std::vector<SkillFxConfig>* list : {&render->FxList, &render->MainBullet.ExplodeFxList})
-            for (const SkillFxConfig& effect : *list)
-                AddSkillRes(effect.Res);
-        return AddSkillBulletRes(render->MainBullet.Res);
-    }
-    const Config::ConfigItemCfgSkill* skill = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
-    if (!skill) return;
-    for (const int effect : skill->effect)
-        AddSkillRes(effect);
-    if (skill->buttleId == 0) return;
-    if (const auto* bullet = Config::ConfigMgr::GetBulletConfig().GetItem(skill->buttleId))
-        AddSkillBulletRes(bullet->res);
-}
-
 const Binding kUtil("Orvan.UtilLua", [](const Module& util) {
     util.bind<&B::Instance>("GetBattleController")
         .bind<&BattleProxy::Instance>("GetBattleProxy")
@@ -252,8 +225,7 @@ const Binding kUtil("Orvan.UtilLua", [](const Module& util) {
             static const auto clock = std::make_shared<Clock>();
             return clock;
         }>("GetBattleModel")
-        .bind<[] { return BattleModel::Instance().LastEndTime; }>("GetLastBattleFrameCount")
-        .members<&AddSkillResList>();
+        .bind<[] { return BattleModel::Instance().LastEndTime; }>("GetLastBattleFrameCount");
 });
 
 } // namespace

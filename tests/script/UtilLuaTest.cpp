@@ -1,15 +1,18 @@
 #include "script/UtilLua.h"
+#include "base/Json.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <ctime>
 
+#include "base/Json.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/Notify.h"
 #include "core/util/MD5Util.h"
 #include "core/util/UtilClick.h"
 #include "engine/device/Device.h"
+#include "engine/device/HostActivity.h"
 #include "engine/scene/Animation.h"
 #include "engine/scene/Animator.h"
 #include "engine/ui/Image.h"
@@ -17,6 +20,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "io/AssetsFixture.h"
+#include "platform/host/ComPlatform.h"
+#include "platform/voice/OrvanVoice.h"
 #include "support/GameScripts.h"
 #include "ui/ViewMgr.h"
 #include "ui/touch/GlobalUITouchMgr.h"
@@ -223,6 +228,29 @@ TEST_F(UtilLuaTest, KnowsTheDevice) {
         assert(U.GetDeviceName() == "M1" and U.SetClipboard("code") and U.GetClipBoard() == "code"))");
     Device::name = "My phone";
     EXPECT_EQ(Do<std::string>("return U.GetDeviceName()"), "My phone");
+}
+
+TEST_F(UtilLuaTest, AsksTheHost) {
+    SceneObject* place = SceneObject::Create("host");
+    place->AddComponent<ComPlatform>();
+    place->AddComponent<OrvanVoice>();
+    HostActivity::requests.clear(); // it has asked for the channel
+    Do(R"(
+        U.SendNotification("title", "text", 60, true, 7)
+        U.SubmitRoleData("1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14")
+        GameSettings.IsVoice = false
+        assert(U.StartRecord() == "" and U.GetVoiceSec("a") == 0 and U.GetVolumePercent() == 0)
+        GameSettings.IsVoice = true)");
+    const auto& requests = HostActivity::requests;
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0].values[5].Get<int>(), 86400);
+    const Value role = Json::Deserialize(requests[1].values[0].ToText());
+    std::string keys;
+    for (const auto& [key, value] : *role.AsTextMap())
+        keys += key + value.ToText() + " ";
+    EXPECT_EQ(keys,
+              "Id1 Lv2 sex3 name4 serverId5 serverName6 partyName7 roleType8 vipLv9 diamon10 moneyType11 "
+              "summitType13 createTime12 custom14 ");
 }
 
 TEST_F(UtilLuaTest, ShowsRangesAndTowerStands) {
