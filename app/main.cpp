@@ -34,7 +34,7 @@ game quits or Ctrl-C.
 
 usage: run [--headless] [--server[=PORT] | --web=URL] [--device=FOLDER] [--content=FOLDER]
 
-  --headless        open no window and play no sound
+  --headless        open no window, play no sound and make no views of battles
   --server[=PORT]   serve the content, too (on port 8080 unless given): the game asks for its version and
                     downloads everything anew before it starts
   --web=URL         ask the version service there: for URL/<channel>.json, which names the content server
@@ -171,11 +171,14 @@ volatile std::sig_atomic_t sInterrupted = 0;
 void RunFrames(Window* window, Speaker* speaker) {
     using Clock = std::chrono::steady_clock;
     constexpr int kFrameRate = 60; // unless the game chooses one
+    constexpr int kUnwatchedRate = 2000;
     Player player(!window);
     Clock::time_point last = Clock::now();
     // Nobody reads on when the output has failed.
     while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
-        const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : kFrameRate;
+        // A battle that nobody watches goes as fast as it can.
+        const int target = Application::targetFrameRate;
+        const int rate = target <= 0 ? kFrameRate : window ? target : kUnwatchedRate;
         std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
         const Clock::time_point now = Clock::now();
         if (window) window->TakeEvents();
@@ -194,6 +197,7 @@ int Run(const Options& options) {
     const DeviceFolder device(options.device);
     Application::streamingFolder = Application::dataFolder = options.content.string();
     Application::persistentFolder = device.OfGame();
+    Application::isWatched = !options.isHeadless;
     DescribeDevice();
     const std::unique_ptr<HttpServer> server = options.port ? Serve(options.content, *options.port) : nullptr;
     if (!options.web.empty()) GameSettings::WebRoot = options.web;

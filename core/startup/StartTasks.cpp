@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "battle/view/MainCamera.h"
+#include "battle/view/pvp/PVPVexelBridging.h"
 #include "core/SceneRoot.h"
 #include "core/log/OrvanProfiler.h"
 #include "core/modules/EventMgr.h"
@@ -14,6 +15,7 @@
 #include "data/ConfigSkillBulletCurve.h"
 #include "data/ConfigSkillRender.h"
 #include "data/Tables.h"
+#include "engine/Application.h"
 #include "io/assets/AssetBundleMgr.h"
 #include "io/assets/GameMgr.h"
 #include "io/web/HttpManager.h"
@@ -49,6 +51,7 @@ Routine TaskInit::Init() {
     GlobalUITouchMgr::Instance().Init();
     SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event)->pickLayers = ConstLayer::GesturePickMask;
     TouchMgr::Instance().Init();
+    PVPRenderCtrl::SetBridging(Application::isWatched ? &PVPVexelBridging::Instance() : nullptr);
 }
 
 void TaskLuaBind::OnStart() {

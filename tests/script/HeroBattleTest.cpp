@@ -72,7 +72,9 @@ protected:
 };
 
 TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
+    SceneObject::Create("MainCamera");
     Do(R"(
+        require "Demo/Stage"
         require "Demo/HeroMatch"
         Routine.Start(function() HeroMatch.Play() isOver = true end))");
     Await([&] { return Do<bool>("return isOver or false"); });

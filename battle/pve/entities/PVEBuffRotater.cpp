@@ -38,7 +38,7 @@ void PVEBuffRotater::AddBuffEffect(int effectId, AttributeEntity* attacker, Attr
 }
 
 void PVEBuffRotater::RemoveBuffEffect(int effectId) {
-    if (effectId == 0) return;
+    if (effectId == 0 || mEffectRetainCount.empty()) return;
     int* count = mEffectRetainCount.Find(effectId);
     if (!count) {
         Logger::LogError(fmt::format("特效不存在{}", effectId));

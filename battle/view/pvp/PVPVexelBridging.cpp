@@ -33,6 +33,11 @@ eDamageTextType TextTypeOf(eTipType tip, const DamageTipQueueInfo& hit) {
 
 } // namespace
 
+PVPVexelBridging& PVPVexelBridging::Instance() {
+    static auto* bridging = new PVPVexelBridging; // outlives all objects
+    return *bridging;
+}
+
 Vec3 PVPVexelBridging::GetPointForEffect(const PVPEntity* owner, int targetId, int point) {
     return PVPRender.GetPointForEffect(owner, targetId, point);
 }

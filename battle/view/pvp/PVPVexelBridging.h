@@ -10,6 +10,7 @@ namespace Orvan {
 // Shows the PVP battle: by the views of its entities, the displays over them and the cameras.
 class PVPVexelBridging : public IPVPRenderBridging {
 public:
+    static PVPVexelBridging& Instance();
     PVPRenders& GetPVPRender() { return PVPRender; }
 
     bool ContainsById(int id) override { return PVPRender.ContainsById(id); }

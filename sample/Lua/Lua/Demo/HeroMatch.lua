@@ -1,7 +1,7 @@
 -- A match of heroes, 5 against 5, that plays by itself. Then it is watched again from its record.
 HeroMatch = {}
 
-local UtilLua = Orvan.UtilLua
+local UtilLua, Application = Orvan.UtilLua, VexelEngine.Application
 local kDamage = {physical = 1, magic = 2}
 
 local heroes = { -- `skill` and `active` are rows of Config/Json/Gen/CfgSkill.txt
@@ -37,6 +37,7 @@ local function setUp(pvp, seed)
         local id = pvp:AddGenerals(place, team - 1, hero.attack, 0, 9000, 800, 0.1, 0, hero.hp, hero.hp, 0,
             hero.damage, 0, 1, 1)
         pvp:SetRoleConfigId(id, numberOf(team, place))
+        pvp:SetRoleResPath(id, "Battle/Role/" .. name .. ".prefab")
         pvp:AddSkill(id, hero.skill)
         pvp:AddSkill(id, hero.active)
     end)
@@ -67,12 +68,14 @@ local function fight(seed, record)
     Notify.Listen("PVPBattleEnd", function()
         outcome = describe(pvp, pvp.Now / UtilLua.GetFramePerSecond())
     end)
-    pvp:SetJumpFrame(UtilLua.GetFrameByTime(90)) -- 30 times as fast until then
+    Application.targetFrameRate = 30 -- a frame is 1/30 second of the fight, however long it takes
+    if record then pvp:SetJumpFrame(UtilLua.GetFrameByTime(90)) end -- 30 times as fast until then
     pvp:Start(record ~= nil)
     repeat Routine.Wait() until outcome
 
     Notify.Listen("PVPBattleEvent", nil)
     Notify.Listen("PVPBattleEnd", nil)
+    Application.targetFrameRate = 0
     pvp:SetJumpFrame(0)
     pvp:Clear() -- all heroes are gone; the next fight can be set up
     return outcome, casts
@@ -80,9 +83,11 @@ end
 
 -- Plays the match and watches it again. To be called in a routine.
 function HeroMatch.Play()
+    local leaveArena = Stage.Show("Battle/Map/Arena.prefab")
     local outcome, casts = fight(7)
     for _, line in ipairs(outcome) do print("match: " .. line) end
     local again = fight(7, casts)
+    leaveArena()
     local how = table.concat(outcome) == table.concat(again) and "alike" or "differently"
     print(("match: watched again with its %d casts, it ended %s"):format(#casts, how))
 end

@@ -4,6 +4,7 @@ local UtilLua = Orvan.UtilLua
 UtilLua.AddRequire("Game/Notify")
 UtilLua.AddRequire("Game/Sound")
 UtilLua.AddRequire("Game/View")
+UtilLua.AddRequire("Demo/Stage")
 UtilLua.AddRequire("Demo/TowerLevel")
 UtilLua.AddRequire("Demo/HeroMatch")
 UtilLua.FinishRequire(1)

@@ -1,0 +1,61 @@
+#include <benchmark/benchmark.h>
+
+#include "Memory.h"
+#include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/view/pvp/HeroModels.h"
+#include "battle/view/pvp/PVPVexelBridging.h"
+#include "core/Main.h"
+#include "core/modules/Notify.h"
+#include "engine/EngineLoop.h"
+#include "engine/device/Console.h"
+#include "support/Fight.h"
+
+namespace Orvan {
+namespace {
+
+// One frame of the views of 10 heroes and 50 effects that follow them; nothing is drawn.
+void SixtyHeroViews(benchmark::State& state) {
+    const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
+    EngineLoop::Reset();
+    Main::OnLoad();
+    Gamer::Scene().AddComponent<CompNotifyView>();
+    Fight::LoadTables();
+    HeroModels models;
+    PVPVexelBridging& bridging = PVPVexelBridging::Instance();
+    PVPRenderCtrl::SetBridging(&bridging);
+    PVPController& pvp = PVPController::Instance();
+    PVPDatas& datas = pvp.DatasInstance;
+    Fight::SetUp(7);
+    pvp.Start(false);
+    const auto run = [&pvp](int frame) {
+        while (pvp.Now() < frame)
+            Main::OnUpdate(1.0f / 30);
+    };
+    run(60);
+    for (const PVPHeroes* heroes : {&datas.AttackGenerals, &datas.DefenseGenerals}) {
+        for (const auto& [id, hero] : *heroes)
+            for (int i = 0; i < 5; ++i)
+                pvp.CreateBuffEffect(230001002, hero, hero, nullptr);
+    }
+    run(70);
+    bridging.UpdateRender(datas);
+
+    const std::int64_t before = gAllocations;
+    for (auto _ : state)
+        bridging.UpdateRender(datas);
+    state.counters["allocations/frame"] =
+        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+
+    pvp.Clear();
+    PVPRenderCtrl::SetBridging(nullptr);
+    ModelPoolMgr::Instance().Dispose();
+    SceneRoot::Instance().Dispose();
+    Gamer::Scene().Dispose();
+    EngineLoop::Reset();
+    Console::SetSink(console);
+}
+
+BENCHMARK(SixtyHeroViews)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace Orvan
