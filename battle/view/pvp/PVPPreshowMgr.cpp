@@ -1,18 +1,15 @@
 #include "battle/view/pvp/PVPPreshowMgr.h"
 
 #include "battle/pvp/PVPController.h"
-#include "battle/pvp/entities/PVPEntity.h"
+#include "battle/view/pvp/PVPRenderBase.h"
 
 namespace Orvan {
 
 void PVPPreshowMgr::ShowModelAtPos(const PVPEntity& entity, const Vec3& pos, const Vec3& scale,
                                    const Vec3& eular) {
     HideModel(entity, 0);
-    const PVPComBaseData& base = entity.BaseData();
-    const PVPComBaseData::Parts &weapons = base.WeaponDict(), &decorations = base.DecorationDict();
     const auto loader = std::make_shared<ComModelResLoader>(eModelShaderType::None);
-    loader->AddMainAssets(base.Path, pos, weapons ? *weapons : ComModelResLoader::PartDict());
-    if (decorations) loader->AddDecoration(*decorations);
+    AddAssets(*loader, entity, pos);
     loader->Callback = [=](SceneObject& model) {
         Transform& place = model.GetTransform();
         place.SetLocalPosition(pos);

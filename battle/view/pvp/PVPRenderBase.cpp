@@ -15,19 +15,22 @@ namespace Orvan {
 
 ORVAN_DEFINE(PVPRenderBase, "Orvan.Render.PVPRenderBase")
 
+void AddAssets(ComModelResLoader& loader, const PVPEntity& entity, const Vec3& pos) {
+    const PVPComBaseData& base = entity.BaseData();
+    const PVPComBaseData::Parts &weapons = base.WeaponDict(), &decorations = base.DecorationDict();
+    loader.AddMainAssets(base.Path, pos, weapons ? *weapons : ComModelResLoader::PartDict());
+    if (decorations) loader.AddDecoration(*decorations);
+}
+
 void PVPRenderBase::InitPoolable(const Value& entity) {
     ComData = entity.AsObject<PVPEntity>();
-    const PVPComBaseData& base = ComData->BaseData();
     _comLoader = std::make_shared<ComModelResLoader>(eModelShaderType::None);
     ConfigLoader(*_comLoader);
     _comLoader->Callback = [view = Ref(this)](SceneObject& model) {
         if (view && !view->IsDelete) view->_onModelLoaded(model);
     };
     _comLoader->SetCheckDirty([view = Ref(this)] { return view && !view->IsDelete; });
-    const PVPComBaseData::Parts &weapons = base.WeaponDict(), &decorations = base.DecorationDict();
-    _comLoader->AddMainAssets(base.Path, ComData->GetInitPos(),
-                              weapons ? *weapons : ComModelResLoader::PartDict());
-    if (decorations) _comLoader->AddDecoration(*decorations);
+    AddAssets(*_comLoader, *ComData, ComData->GetInitPos());
     _comLoader->StartLoad();
 }
 

@@ -12,6 +12,9 @@ namespace Orvan {
 class PVPDatas;
 class PVPRenders;
 
+// Has the loader bring the entity's model with its weapons and decorations.
+void AddAssets(ComModelResLoader& loader, const PVPEntity& entity, const Vec3& pos);
+
 // The view of one PVP entity: a scene object with a model below it. It decides nothing: every rendered frame
 // it pulls what it shows. `PVPRenders` makes it and ends it with its entity; only the model is used again.
 class PVPRenderBase : public BaseMono, public IPoolableObject, public IRecordElement {
