@@ -7,7 +7,7 @@ local UtilLua = Orvan.UtilLua
 function Stage.Show(model)
     local camera = VexelEngine.SceneObject.Find("MainCamera").transform
     local place, angles, ground = camera.position, camera.euler, nil
-    camera.position, camera.euler = Vec3.New(0, 17, -13), Vec3.New(52, 0, 0)
+    camera.position, camera.euler = Vec3.New(0, 15, -10), Vec3.New(52, 0, 0)
     UtilLua.LoadGo(model, function(object) ground = object end)
     return function()
         camera.position, camera.euler = place, angles
