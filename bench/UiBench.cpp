@@ -1,18 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "Memory.h"
-#include "core/Main.h"
-#include "core/modules/Notify.h"
-#include "engine/EngineLoop.h"
+#include "UiScope.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiScene.h"
-#include "platform/GameSettings.h"
-#include "script/OrvanLua.h"
-#include "script/runtime/ScriptState.h"
 #include "ui/GameMediator.h"
-#include "ui/ViewMgr.h"
 #include "ui/binder/ComViewLoader.h"
 #include "ui/controls/ButtonEx.h"
 #include "ui/touch/TouchMgr.h"
@@ -28,33 +22,6 @@ class Module : public GameMediator {
     void OnExit(const ValueList&) override {}
     void InitNotification() override {}
     void InitUI() override {}
-};
-
-// The UI's part of the scene, with scripts that do nothing.
-class UiScope {
-public:
-    UiScope() {
-        EngineLoop::Reset();
-        GameSettings::Init();
-        GameSettings::SetIsStarter(true);
-        OrvanLua::handler = [](const std::string&) { return Bytes(); };
-        Main::OnLoad();
-        Gamer::Scene().AddComponent<CompNotifyCtrl>();
-        Gamer::Scene().AddComponent<CompNotifyView>();
-        Gamer::Scene().AddComponent<CompNotifyTouch>();
-        ViewMgr::Instance().Init();
-    }
-
-    ~UiScope() {
-        EngineLoop::Reset();
-        GameSettings::SetIsStarter(false);
-        ViewMgr::Instance().Dispose();
-        Gamer::Scene().Dispose();
-        OrvanLua::handler = nullptr;
-    }
-
-private:
-    Script::State mScripts;
 };
 
 // Rows of ten objects: buttons and texts in turn, named "widget0" and so on.

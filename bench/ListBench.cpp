@@ -1,0 +1,51 @@
+#include <benchmark/benchmark.h>
+
+#include "Memory.h"
+#include "UiScope.h"
+#include "engine/ui/LayoutGroup.h"
+#include "support/AssetLoader.h"
+#include "ui/widgets/lists/PivrowRect.h"
+
+namespace Orvan {
+namespace {
+
+// Jumps to the two ends of 500 rows in turn. The list settles within the call, so that none of the rows
+// between them is missing in the next frame.
+void RefillALoopList(benchmark::State& state) {
+    AssetLoader loader;
+    const UiScope ui;
+    loader.AddTemplate("Row", R"({"name": "Row", "rect": {"sizeDelta": [200, 50]}, "components": [
+        {"type": "Orvan.Image"}, {"type": "Orvan.LayoutElement", "preferredHeight": 50}]})");
+    SceneObject* object = SceneObject::Create("list", &ViewMgr::Instance().GetCanvasRect(ROOT_POPUP));
+    object->GetTransform().AddRect().sizeDelta = {200, 500};
+    Transform& content = SceneObject::Create("content", &object->GetTransform())->GetTransform();
+    content.SetAnchors({0, 1}, {0, 1});
+    content.AddRect().pivot = {0, 1};
+    content.AddComponent<VerticalLayoutGroup>();
+    content.AddComponent<ContentSizeFitter>()->verticalFit = FitMode::PreferredSize;
+    auto* list = object->AddComponent<PivrowVerticalRect>();
+    list->horizontal = false;
+    list->totalCount = 500;
+    std::int64_t fills = 0;
+    list->Set(
+        "Row", nullptr, [&](SceneObject*, int) { ++fills; }, &content);
+    list->RefillCells();
+    EngineLoop::Step(1.0f / 60);
+    bool isAtEnd = false;
+    const std::int64_t before = gAllocations;
+    for (auto _ : state) {
+        isAtEnd = !isAtEnd;
+        list->RefillCells(isAtEnd ? 499 : 0);
+    }
+    const auto perCall = [&](std::int64_t count) {
+        return static_cast<double>(count) / static_cast<double>(state.iterations());
+    };
+    state.counters["allocations"] = perCall(gAllocations - before);
+    state.counters["fills"] = perCall(fills);
+    state.counters["cells"] = content.ChildCount();
+}
+
+BENCHMARK(RefillALoopList)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace Orvan
