@@ -1,0 +1,130 @@
+#include "battle/view/MainCamera.h"
+
+#include "ui/UiFixture.h"
+
+namespace Orvan {
+namespace {
+
+using testing::FloatNear;
+
+// A camera that looks straight down from 20 above the ground, framed by a field of 100 x 60.
+class MainCameraTest : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        camera->isMain = false;
+        Transform& root = SceneObject::Create("CamRoot")->GetTransform();
+        auto* main = SceneObject::Create("MainCamera", &root)->AddComponent<Camera>();
+        main->isMain = true;
+        root.SetLocalPosition({0, 20, 0});
+        main->GetTransform().SetLocalEuler({90, 0, 0});
+        rig.Init();
+        controller = rig.Comp;
+        controller->SetBoundary(-50, 50, 30, -30, 60);
+        controller->SetEnabled(false);
+        controller->SetEnabled(true);
+        Step(1);
+    }
+
+    void TearDown() override {
+        rig.Dispose();
+        UiFixture::TearDown();
+    }
+
+    static void Step(int frames) {
+        for (int i = 0; i < frames; ++i)
+            Frame(1 / 60.0f);
+    }
+
+    static bool Do(int type, Vec2 position, float pinch = 0) {
+        TouchGesture gesture;
+        gesture.position = position;
+        gesture.deltaPinch = pinch;
+        TouchMgr::Instance().Do(type, gesture);
+        return true;
+    }
+
+    // Drags the ground by some pixels a frame, and lets go.
+    static void Fling(Vec2 speed) {
+        Vec2 finger{568, 320};
+        Do(TouchEventType::SwipeBegin, finger);
+        for (int i = 0; i < 10; ++i) {
+            finger += speed;
+            Do(TouchEventType::Swipe, finger);
+            Step(1);
+        }
+        Do(TouchEventType::SwipeEnd, finger);
+    }
+
+    Vec3 Place() const { return rig.TSCamera->LocalPosition(); }
+
+    MainCamera& rig = MainCamera::Instance();
+    Ref<MainCamComp> controller;
+};
+
+TEST_F(MainCameraTest, FollowsTheFingerCoastsAndStopsAtATouch) {
+    Fling({-20, 0});
+    const float released = Place().x;
+    EXPECT_GT(released, 1);
+    EXPECT_TRUE(controller->IsAutoScrolling());
+    Step(3);
+    EXPECT_GT(Place().x, released);
+
+    Do(TouchEventType::TouchStart, {568, 320});
+    const Vec3 stopped = Place();
+    Step(5);
+    EXPECT_EQ(Place(), stopped);
+
+    Fling({-20, 0});
+    Step(60);
+    EXPECT_FALSE(controller->IsAutoScrolling());
+    for (int i = 0; i < 20; ++i)
+        Fling({-60, 60});
+    Step(60);
+    EXPECT_FLOAT_EQ(Place().x, controller->CamPosMax.x);
+    EXPECT_FLOAT_EQ(Place().z, controller->CamPosMin.y);
+}
+
+TEST_F(MainCameraTest, DragsNothingWithoutTime) {
+    Do(TouchEventType::SwipeBegin, {568, 320});
+    Do(TouchEventType::Swipe, {500, 320});
+    Frame(0);
+    Do(TouchEventType::SwipeEnd, {500, 320});
+    Step(2);
+    EXPECT_EQ(Place(), Place()); // a number
+}
+
+TEST_F(MainCameraTest, PinchesWithinItsRangeAndSpringsBack) {
+    controller->CamZoomMin = 40;
+    controller->CamZoomMax = 60;
+    controller->CamOverzoomMargin = 5;
+    Do(TouchEventType::PinchBegin, {568, 320});
+    Do(TouchEventType::PinchIn, {568, 320}, 700);
+    Step(60);
+    EXPECT_FLOAT_EQ(controller->GetCamZoom(), 65);
+    Do(TouchEventType::PinchEnd, {568, 320});
+    Step(60);
+    EXPECT_THAT(controller->GetCamZoom(), FloatNear(60, 0.001f));
+}
+
+TEST_F(MainCameraTest, ShakesEndWhereTheSceneIsFramed) {
+    rig.SetCameraParams(3, 20, -4, 90, 0, 0, 2, 50, 0, 0, 0, 0, 30, 60);
+    const Vec3 framed{3, 20, -4};
+    rig.ShakeCamera(0.5f, 1, 2);
+    Step(10);
+    EXPECT_NE(rig.GetCamRoot()->LocalPosition(), framed);
+    rig.ShakeCamera(0.5f, 0, 0); // cuts the first one off
+    EXPECT_EQ(rig.GetCamRoot()->LocalPosition(), framed);
+    rig.ShakeCamera(0.5f, 1, 2);
+    Step(40);
+    EXPECT_EQ(rig.GetCamRoot()->LocalPosition(), framed);
+}
+
+TEST_F(MainCameraTest, LeavesAFixedViewAlone) {
+    rig.UseFixedView = true;
+    Fling({-20, 0});
+    EXPECT_EQ(Place(), Vec3::Zero);
+}
+
+} // namespace
+} // namespace Orvan
