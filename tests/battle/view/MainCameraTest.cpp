@@ -33,7 +33,7 @@ protected:
 
     static void Step(int frames) {
         for (int i = 0; i < frames; ++i)
-            Frame(1 / 60.0f);
+            EngineLoop::Step(1 / 60.0f);
     }
 
     static bool Do(int type, Vec2 position, float pinch = 0) {
@@ -88,7 +88,7 @@ TEST_F(MainCameraTest, FollowsTheFingerCoastsAndStopsAtATouch) {
 TEST_F(MainCameraTest, DragsNothingWithoutTime) {
     Do(TouchEventType::SwipeBegin, {568, 320});
     Do(TouchEventType::Swipe, {500, 320});
-    Frame(0);
+    EngineLoop::Step(0);
     Do(TouchEventType::SwipeEnd, {500, 320});
     Step(2);
     EXPECT_EQ(Place(), Place()); // a number

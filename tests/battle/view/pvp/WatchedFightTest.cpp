@@ -209,6 +209,7 @@ TEST_F(WatchedFightTest, PausedEffectsGoOnAtTheirSpeed) {
 
 TEST_F(WatchedFightTest, CameraFollowsASkillAndComesBack) {
     Camera& camera = *MainCamera::Instance().Camera;
+    MainCamera::Instance().Comp->SetBoundary(-100, 100, 100, -100, 60);
     camera.GetTransform().SetPosition({0, 10, -10});
     camera.GetTransform().SetLocalEuler({45, 0, 0}); // looks at the origin
     BattleModel::Instance().BattleSpeed = 2;
