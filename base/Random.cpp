@@ -2,6 +2,11 @@
 
 namespace Orvan {
 
+Random& Random::Presentation() {
+    static Random random(std::random_device{}());
+    return random;
+}
+
 Random& Random::Global() {
     static Random random{std::random_device{}()};
     return random;

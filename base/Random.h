@@ -14,6 +14,8 @@ public:
 
     // The one of the main thread, seeded anew in each process; tests give it a seed.
     static Random& Global();
+    // The same for what is only seen: a battle goes the same way whether somebody looks or not.
+    static Random& Presentation();
     void Seed(std::uint64_t seed) { mEngine.seed(seed); }
 
     // 0..1, both ends included.

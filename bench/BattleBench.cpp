@@ -9,10 +9,13 @@
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
+#include "battle/view/pve/BattleRender.h"
 #include "core/Main.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
+#include "engine/EngineLoop.h"
 #include "platform/GameSettings.h"
+#include "support/AssetLoader.h"
 
 namespace Orvan {
 namespace {
@@ -73,6 +76,37 @@ void WalkingMonsters(benchmark::State& state) {
 }
 
 BENCHMARK(WalkingMonsters)->Arg(200)->Unit(benchmark::kMicrosecond);
+
+// One rendered frame of so many monsters with views that all have moved. Nothing is drawn.
+void WatchedMonsters(benchmark::State& state) {
+    EngineLoop::Reset();
+    Settings::IsStarter = true;
+    AssetLoader loader;
+    loader.AddTemplate("monster", R"({"name": "monster", "children": [
+        {"name": "turn", "components": [{"type": "Orvan.Animator", "clips": ["run"], "lengths": [1]}]},
+        {"name": "top"}, {"name": "hit"}, {"name": "bottom"}]})");
+    loader.AddTemplate("Battle/Role/yingzi.prefab", R"({"name": "shadow"})");
+    IBattleViews::Install(&BattleRender::Instance());
+    Start();
+    BattleController& battle = BattleController::Instance();
+    GameSettings::PVEMonsterMaxCount = INT32_MAX;
+    for (int i = 0; i < state.range(0); ++i)
+        AddMonster().ViewAssetPath = "monster";
+    battle.Logic();
+    Measure(state, 100, [&battle] {
+        BattleProxy::Instance().Datas.Attacks.ForEach([](AttributeEntity& monster) {
+            monster.SetPosition(monster.PosCurrent() + Vec3{0.1f, 0, 0.1f});
+        });
+        battle.Render();
+    });
+    GameSettings::PVEMonsterMaxCount = 30;
+    End();
+    IBattleViews::Install(nullptr);
+    Settings::IsStarter = false;
+    EngineLoop::Reset();
+}
+
+BENCHMARK(WatchedMonsters)->Arg(300)->Unit(benchmark::kMicrosecond);
 
 template <class Table> void LoadRows(const std::string& text) {
     auto rows = std::make_unique<Table>();

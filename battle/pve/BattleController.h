@@ -41,6 +41,7 @@ public:
     static constexpr float ACTIVE_SKILL_FACTOR = 1.0f;
 
     BattleController(); // listens to the commands and to the spawn queues
+    void InitNotify();  // to the commands; a kernel that is made anew needs it again
 
     PVEBattleType Type = PVEBattleType::Normal;
     bool needClearMonster = false;      // the next tick plans the end of all monsters
@@ -265,7 +266,6 @@ public:
     int GetCurUndeadMonsterNum() const;
 
 private:
-    void InitNotify();
     void OnSelectRange(AttributeTower& tower);
     void InitScrapeBullet(AttributeScraperByDirectionBullet& bullet, AttributeEntity& atk, PVESkill& skill,
                           int bulletId, const Vec3& startPos, const Vec3& dir,

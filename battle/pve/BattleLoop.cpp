@@ -2,6 +2,7 @@
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/BattleFactory.h"
 #include "core/modules/EventKeys.h"
 
@@ -74,6 +75,7 @@ void BattleController::Render() {
 }
 
 void BattleController::UpdateRender(AttributeEntity& entity) {
+    if (auto* tower = AsKind<AttributeTower>(&entity)) tower->Turn();
     IBattleViews::Get().OnFrame(entity);
 }
 

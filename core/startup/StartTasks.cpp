@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "battle/view/MainCamera.h"
+#include "battle/view/pve/BattleRender.h"
 #include "battle/view/pvp/PVPVexelBridging.h"
 #include "core/SceneRoot.h"
 #include "core/log/OrvanProfiler.h"
@@ -51,6 +52,7 @@ Routine TaskInit::Init() {
     GlobalUITouchMgr::Instance().Init();
     SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event)->pickLayers = ConstLayer::GesturePickMask;
     TouchMgr::Instance().Init();
+    IBattleViews::Install(Application::isWatched ? &BattleRender::Instance() : nullptr);
     PVPRenderCtrl::SetBridging(Application::isWatched ? &PVPVexelBridging::Instance() : nullptr);
 }
 

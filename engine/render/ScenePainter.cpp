@@ -132,22 +132,49 @@ void ScenePainter::Collect(const Renderer& renderer, const View& view) {
         const Mesh* mesh = holder ? holder->mesh.get() : nullptr;
         for (std::size_t i = 0; mesh && i + 2 < mesh->triangles.size();) {
             i = TakeCorners(*mesh, i, place, mPolygon);
-            if (mPolygon.size() < 3) continue;
-            view.Project(mPolygon);
-            Add(renderer, material, texture);
+            if (mPolygon.size() >= 3) AddSurface(renderer, material, texture, view);
         }
     } else if (const SpriteRenderer* sprite = As<SpriteRenderer>(&renderer)) {
         const SpriteRenderer::Pose pose = sprite->GetPose();
         if (!pose.sprite || !pose.sprite->texture) return;
         TakeCorners(*sprite, pose, view, mPolygon);
-        view.Project(mPolygon);
-        Add(renderer, material, pose.sprite->texture.get());
+        AddSurface(renderer, material, pose.sprite->texture.get(), view);
     } else if (const LineRenderer* line = As<LineRenderer>(&renderer)) {
         for (std::size_t i = 1; i < line->points.size(); ++i) {
             mPolygon.assign({{line->points[i - 1], {}, Color::White}, {line->points[i], {}, Color::White}});
             view.Project(mPolygon);
             if (mPolygon.size() < 2) continue;
             Widen(mPolygon);
+            Add(renderer, material, texture);
+        }
+    }
+}
+
+// Pictures are drawn without perspective, so a surface that leads away from the camera is drawn in parts.
+void ScenePainter::AddSurface(const Renderer& renderer, const Material* material, const Texture* texture,
+                              const View& view) {
+    constexpr float kMaxRatio = 0.08f; // natural logarithm, of a part
+    constexpr int kMaxParts = 24;      // to either side
+    const bool isWhole = !texture || mPolygon.size() != 4;
+    const float ratio = isWhole ? 0 : std::log(view.DepthRatio(mPolygon));
+    const int parts = std::clamp(static_cast<int>(ratio / kMaxRatio), 1, kMaxParts);
+    if (parts == 1) {
+        view.Project(mPolygon);
+        return Add(renderer, material, texture);
+    }
+    mSurface = mPolygon;
+    const Vertex &corner = mSurface[0], &up = mSurface[1], &right = mSurface[3];
+    const auto at = [&](int x, int y) {
+        const float u = static_cast<float>(x) / static_cast<float>(parts);
+        const float v = static_cast<float>(y) / static_cast<float>(parts);
+        return Vertex{corner.place + (right.place - corner.place) * u + (up.place - corner.place) * v,
+                      corner.uv + (right.uv - corner.uv) * u + (up.uv - corner.uv) * v,
+                      corner.color + (right.color - corner.color) * u + (up.color - corner.color) * v};
+    };
+    for (int x = 0; x < parts; ++x) {
+        for (int y = 0; y < parts; ++y) {
+            mPolygon.assign({at(x, y), at(x, y + 1), at(x + 1, y + 1), at(x + 1, y)});
+            view.Project(mPolygon);
             Add(renderer, material, texture);
         }
     }

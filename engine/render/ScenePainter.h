@@ -28,6 +28,9 @@ private:
 
     void Collect(const SceneObject& object, const View& view);
     void Collect(const Renderer& renderer, const View& view);
+    // The corners of a triangle or parallelogram in the world.
+    void AddSurface(const Renderer& renderer, const Material* material, const Texture* texture,
+                    const View& view);
     // Takes the polygon prepared.
     void Add(const Renderer& renderer, const Material* material, const Texture* texture);
 
@@ -35,7 +38,7 @@ private:
     std::vector<Face> mFaces;
     std::vector<Vertex> mCorners;
     std::size_t mDrawn = 0;
-    Polygon mPolygon;
+    Polygon mPolygon, mSurface;
 };
 
 } // namespace Orvan

@@ -34,6 +34,17 @@ Placement View::TowardsCamera(const Transform& transform) const {
     return {transform.Position(), right * side, turn * Vec3::Up * scale.y};
 }
 
+float View::DepthRatio(const Polygon& places) const {
+    if (!mCamera || mIsFlat) return 1;
+    float near = mFar, far = mNear;
+    for (const Vertex& one : places) {
+        const float depth = std::clamp((mTurn * (one.place - mEye)).z, mNear, mFar);
+        near = std::min(near, depth);
+        far = std::max(far, depth);
+    }
+    return far / near;
+}
+
 void View::Project(Polygon& polygon) const {
     if (mCamera) {
         for (Vertex& one : polygon)

@@ -28,6 +28,9 @@ public:
     // Where the transform is and as large, but turned to the camera; mirrored when it looks to the left.
     Placement TowardsCamera(const Transform& transform) const;
 
+    // How much farther the farthest of the places is than the nearest: 1 on a flat view.
+    float DepthRatio(const Polygon& places) const;
+
     // Turns world places into pixels and cuts away what lies outside of the view.
     void Project(Polygon& polygon) const;
 

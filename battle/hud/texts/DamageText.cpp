@@ -119,7 +119,7 @@ void DamageTextConfig::Describe(TypeInfo& type) {
 }
 
 void DamageTextConfig::OnObjectEnabled() {
-    GetTransform().SetLocalEuler({0, 0, Random::Global().Range(minAngleZ, maxAngleZ)});
+    GetTransform().SetLocalEuler({0, 0, Random::Presentation().Range(minAngleZ, maxAngleZ)});
 }
 
 } // namespace Orvan

@@ -48,6 +48,25 @@ void AttributeTower::ForceFacePos(float x, float y, float z) {
     SetPosDst({x, y, z});
 }
 
+void AttributeTower::Turn() {
+    const BattleProxy& battle = BattleProxy::Instance();
+    if (ShowingUp || battle.IsPause() || PosDst() == Vec3::Zero) return;
+    for (int i = 0; i < battle.Datas.BattleSpeed(); ++i)
+        TurnOneTick();
+}
+
+void AttributeTower::TurnOneTick() {
+    const auto within = [](float angle) { return angle < 0 ? angle + 360 : angle; };
+    const Vec3 way = PosDst() - PosCurrent();
+    const float end = way == Vec3::Zero ? 0 : within(std::atan2(way.x, way.z) * RadToDeg - ForwardAngle);
+    float from = TurnAngle, to = end;
+    const float distance = std::abs(from - to);
+    if (distance > 180) (from > 180 ? from : to) -= 360; // the short way
+    TurnAngle = Lerp(from, to, Const::TowerRotateFactorX / distance + Const::TowerRotateFactorY);
+    if (!IsIgnoreAngle()) SetDstAngle(std::abs(TurnAngle - end));
+    TurnAngle = within(TurnAngle);
+}
+
 void AttributeTower::LinkTarget(AttributeEntity& target, int endFrame) {
     linkTargetItem = IBattleViews::Get().ShowTargetLink(*this, target, endFrame, linkTargetItem);
 }

@@ -43,6 +43,11 @@ public:
     void AddWeapon(const std::string& key, const std::string& value) { WeaponDict.Set(key, value); }
     void AddDecoration(const std::string& key, const std::string& value) { DecorationDict.Set(key, value); }
     void ForceFacePos(float x, float y, float z); // at once
+
+    // The part of its model that turns: each logic tick a little further to where the tower faces.
+    static constexpr float ForwardAngle = 180; // where its model looks
+    float TurnAngle = 0;                       // from there; 0 to 360
+    void Turn(); // once a rendered frame
     // Shows a link to the target until that frame.
     void LinkTarget(AttributeEntity& target, int endFrame);
 
@@ -98,6 +103,7 @@ public:
     void _genBubbleSecondSkill() { ShowSkillBubble(1); }
 
 private:
+    void TurnOneTick();
     void ShowSkillBubble(int index);
     void CreateEnergyFx();
     void CheckChangeShape();

@@ -57,11 +57,6 @@ void HeadlessViews::OnFrame(AttributeEntity& entity) {
     }
 }
 
-void HeadlessViews::EndFrame() {
-    for (const auto& [id, entity] : mEntities) // no tower attacks before its view has turned
-        if (entity && !entity->IsIgnoreAngle()) entity->SetDstAngle(0);
-}
-
 void HeadlessViews::Clear() {
     mEntities.Clear();
 }

@@ -10,6 +10,14 @@ void RenderCompShader::InitView(SceneObject& model) {
     mGo = &model;
 }
 
+void RenderCompShader::UpdateView(SceneObject& model) {
+    Clear();
+    if (mGo == &model) return;
+    InitView(model);
+    mMat.clear();
+    mInit = false;
+}
+
 const std::vector<Ref<Material>>& RenderCompShader::Mat() {
     if (!std::exchange(mInit, true) && mGo) {
         for (Renderer* renderer : mGo->GetComponentsInChildren<Renderer>())

@@ -47,12 +47,13 @@ public:
     virtual void OnActiveSkillSelectMe() {} // a target of the skill that is being aimed, or no longer
     virtual void OnActiveSkillDeSelectMe() {}
     virtual void UpdateVisible();
+    void Hide(); // for good
 
 protected:
     void InitMono() override {}
     void DestroyMono() override {}
 
-    virtual std::shared_ptr<ComModelResLoader> InitComLoader() const;
+    virtual eModelShaderType ShaderType() const { return eModelShaderType::None; }
     virtual void InitView(); // the model becomes a part of the view
     virtual void UpdateRotation();
     virtual void UpdatePos();
@@ -61,14 +62,17 @@ protected:
     virtual void RemoveNotifycations() {}
 
     void AddAnimation(SceneObject& go); // of the kind that the model has
+    void RestoreShaderComp();           // puts the entity's colour on the present model
     void CheckShowBuffTip();            // one at a time
+    int CurrentLayer() const { return mLayer ? mLayer->GetCurrentLayer() : 0; }
 
     std::shared_ptr<ComModelResLoader> _comLoader;
 
 private:
-    void OnModel(SceneObject& go);
-    void RestoreShaderComp();
+    void OnModel(SceneObject& model);
 
+    Ref<RenderComLayer> mLayer;
+    bool mIsHidden = false;
     Vec3 mPosInit;
     int lastBuffTipTime = 0;
 };

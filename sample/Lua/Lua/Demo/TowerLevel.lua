@@ -7,6 +7,7 @@ local kActiveSkill = 9 -- as the column skillType has it
 
 local level = {
     map = 1,
+    field = "Battle/Map/TowerField.prefab",
     wall = 20,
     paths = { -- from where monsters enter to the wall
         {{x = -14, z = 5}, {x = -4, z = 5}, {x = 2, z = 0}, {x = 12, z = 0}},
@@ -29,8 +30,22 @@ local level = {
     },
 }
 
+-- The battle's camera looks down on the field until the function it gives is called.
+local function showField()
+    local camera = VexelEngine.SceneObject.Find("MainCamera").transform
+    local place, angles, ground = camera.position, camera.euler, nil
+    camera.position, camera.euler = Vec3.New(0, 16, -11), Vec3.New(62, 0, 0)
+    UtilLua.LoadGo(level.field, function(object) ground = object end)
+    return function()
+        camera.position, camera.euler = place, angles
+        if ground then UtilLua.UnLoadGo(ground) end
+    end
+end
+
 local function build(battle)
+    CfgNumPath = {[level.map] = {flag = 1}} -- the look of the map's walls
     battle:SetMap(level.map)
+    battle:SetIsShowEndPoint(true)
     for path, points in ipairs(level.paths) do
         for _, point in ipairs(points) do battle:AddAttackPath(path, point.x, 0, point.z) end
     end
@@ -42,6 +57,7 @@ end
 
 local function placeTower(battle, index, data)
     local tower = battle:GetTower(index, data.x, 0, data.z, data.damage)
+    tower.ViewAssetPath = "Battle/Constellation/" .. data.name .. ".prefab"
     tower.UniqueId = index -- the battle counts its damage under this number
     tower.PhysicalAttack = data.attack
     tower.AttackType = 1 -- it hits what has this type of defence
@@ -53,6 +69,7 @@ end
 local function sendMonster(battle, id, path, seconds)
     local data = level.monsters[id]
     local monster = battle:GetEnemy(id)
+    monster.ViewAssetPath = "Battle/Role/" .. data.name .. ".prefab"
     monster:InitHp(data.hp)
     monster:SetMoveSpeed(data.speed)
     monster.PhysicalDefense = data.armour -- percent
@@ -83,6 +100,7 @@ end
 -- Plays the level to its end. To be called in a routine.
 function TowerLevel.Play()
     local battle, state = UtilLua.GetBattleController(), UtilLua.GetBattleProxy()
+    local leaveField = showField()
     build(battle)
     for index, tower in ipairs(level.towers) do placeTower(battle, index, tower) end
     for number, wave in ipairs(level.waves) do
@@ -97,8 +115,9 @@ function TowerLevel.Play()
     Notify.Listen("BattleCheckEnd", function()
         isOver = state.Datas.comWallHP:IsEnd() or state.IsAttackAllDead
     end)
+    state.FlagHpOffset = -1.3 -- in front of the gate
     state.IsAutoFight = true -- towers cast their active skills as soon as they can
-    Application.targetFrameRate = 2000 -- a frame is 1/30 second of the battle, however long it takes
+    Application.targetFrameRate = 30 -- a frame is 1/30 second of the battle, however long it takes
     battle:StartBattle()
     repeat Routine.Wait() until isOver
 
@@ -107,4 +126,5 @@ function TowerLevel.Play()
     if not state.Datas.comWallHP:IsEnd() then UtilLua.GetAudioMgr():PlayAudio(Sound.Victory) end
     Application.targetFrameRate = 0
     battle:Clear() -- all entities are gone; the next level can be built
+    leaveField()
 end

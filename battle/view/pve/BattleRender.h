@@ -1,0 +1,78 @@
+#pragma once
+
+#include "battle/pve/views/IBattleViews.h"
+#include "battle/view/pve/EntityBattle.h"
+
+namespace Orvan {
+
+class EntityAttacker;
+
+// The views of the PVE battle by the ids of their entities, and the displays that belong to them. Install it
+// as the battle's views.
+class BattleRender : public IBattleViews {
+public:
+    static BattleRender& Instance();
+
+    // The views. Null when there is none; the first two log that.
+    EntityBattle* GetEntityBy(const AttributeEntity& entity) const;
+    EntityBattle* GetEntityBy(int id) const;
+    EntityBattle* SafeGetEntityBy(int id) const;
+    const SlotMap<int, Ref<EntityBattle>>& GetAllRenderBattles() const { return mAllRender; }
+    void SetDefaultCapacity(int capacity) { pool.SetDefaultCapacity(capacity); }
+    void AddEntity(AttributeEntity& entity) override;
+    void SafeDeleteEntity(AttributeEntity& entity) override;
+    bool ContainKey(int id) const override { return mAllRender.Contains(id); }
+    void OnFrame(AttributeEntity& entity) override;
+    void EndFrame() override;
+    void Clear() override;
+
+    // Places on a fighter's view
+    Transform* GetPointTransform(int point, const AttributeEntity& entity) const; // null without such a point
+    Vec3 GetPoint(eHangingPoint::Key point, const AttributeEntity& entity) const override;
+    float GetEulerAngle(eHangingPoint::Key point, const AttributeEntity& entity) const override;
+    Vec3 ViewEuler(const AttributeEntity& entity) const override;
+    std::optional<Vec3> FaceDst(const AttributeEntity& entity) const override;
+    void SycnDir(Transform& transform, const AttributeEntity& entity) const; // takes the view's angles over
+
+    // Orders to one view
+    void Play(AttributeEntity& entity, const std::string& clip) override;
+    void SetSlowFrame(AttributeEntity& entity, int frames, float ratio) override;
+    void ForceLookAt(AttributeEntity& entity, const Vec3& target) override;
+    void ForceUpdateAnimation(AttributeEntity& entity) override;
+    void ForceUpdateRotaion(AttributeEntity& entity) override;
+    void SetSelected(AttributeEntity& entity, bool selected) override;
+    void OnChangeShape(AttributeEntity& entity, int resId) override;
+    void RecoverShape(AttributeEntity& entity) override;
+    void ChangeState(AttributeEntity& entity) override;
+    void SetTweenActive(AttributeEntity& entity, bool active) override;
+    void SetAnimatorsActive(AttributeEntity& entity, bool active) override;
+    void UpdateShadow(AttributeEntity& entity) override;
+    void HideView(AttributeEntity& entity) override;
+    void Detach(AttributeEntity& entity) override;
+    void SetColorAutoRestore(AttributeEntity& entity) override;
+    void ForceSetColor(AttributeBase& entity) override;
+    void SetEndPointHp(AttributeEntity& entity, int hp) override;
+    void SetShowEndPoint(AttributeEntity& entity, bool show) override;
+
+    // Effects and displays
+    void ShowHitMark(AttributeEntity& target, AttributeEntity& bullet, int markId) override;
+    void RefreshFireEffect() override;
+    void AddEffectPool(const std::string& path, int count) override;
+    void ShowFxByResId(int resId, float seconds, const Vec3& place) override;
+    void PlayAudio(int id) override;
+    void ShowDamage(const Vec3& place, int value, int type) override;
+    AttributeEntity* GetAttacker(const SceneObject& object) const override;
+    void EndBattle() override;
+    void ClearDisplays() override;
+
+private:
+    template <class T> T* Find(const AttributeEntity& entity) const;
+    void ShowColor(const AttributeEntity& entity, const ShaderData* flash) const;
+    void OnFireEffect(SceneObject& mark);
+
+    GOMonoPool pool;
+    SlotMap<int, Ref<EntityBattle>> mAllRender;
+    Ref<SceneObject> mSetFireObj; // the one mark on whom towers prefer
+};
+
+} // namespace Orvan

@@ -1,0 +1,305 @@
+#include "battle/view/pve/EntityAttacker.h"
+
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/entities/SpecialMonsters.h"
+#include "battle/shared/Const.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/shared/components/ComRenderAnimEffect.h"
+#include "battle/view/effects/EffectSpeedInfo.h"
+#include "battle/view/models/RenderComAnimate.h"
+#include "core/SceneRoot.h"
+#include "core/modules/EventKeys.h"
+#include "core/util/ConstLayer.h"
+#include "core/util/UtilGameObject.h"
+#include "engine/device/Device.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(EntityAttacker, "Orvan.Render.EntityAttacker")
+
+namespace {
+
+void SetActive(const Ref<SceneObject>& object, bool active) {
+    if (object && object->ActiveSelf() != active) object->SetActive(active);
+}
+
+} // namespace
+
+bool IsHit(const BoxCollider& collider, const Ray& ray) {
+    constexpr float kReach = 500;
+    const std::optional<float> distance = collider.Raycast(ray);
+    return distance && *distance <= kReach;
+}
+
+void EntityAttacker::InitView() {
+    EntityBattle::InitView();
+    InitAnim();
+    boxCollier = GetSceneObject().AddComponent<BoxCollider>();
+    SetBoxInitSize();
+    ComBattlePoint = mRenderEntity->AddComponent<RenderCompBattlePoint>(*View);
+    alterShapeObj = UtilGameObject::FindChild(View.get(), ConstString::AlterShape);
+    alterShapeHideObj = UtilGameObject::FindChild(View.get(), ConstString::AlterShapeHide);
+}
+
+void EntityAttacker::ResetPoolable(const Value& entity) {
+    EntityBattle::ResetPoolable(entity);
+    StartAnimEffect();
+    mState = eAnimationState::Null;
+}
+
+void EntityAttacker::OnFrame() {
+    EntityBattle::OnFrame();
+    UpdateAnimation();
+    UpdateShadowPos();
+    if (mAnimEffect) mAnimEffect->OnUpdate();
+    CheckShowBuffTip();
+    UpdateAlterShape();
+}
+
+void EntityAttacker::Remove() {
+    if (const auto effect = std::exchange(mAnimEffect, nullptr)) effect->Clear();
+    RemoveShadow();
+    EntityBattle::Remove();
+}
+
+void EntityAttacker::DestoryGameObject() {
+    EntityAttacker::RecoverShape();
+    EntityBattle::DestoryGameObject();
+}
+
+void EntityAttacker::DestroyMono() {
+    if (Transform* turn = TurnPoint()) turn->SetLocalEuler({});
+}
+
+Transform* EntityAttacker::TurnPoint() const {
+    return ComBattlePoint && ComBattlePoint->TurnGo ? &ComBattlePoint->TurnGo->GetTransform() : nullptr;
+}
+
+Vec3 EntityAttacker::ViewEuler() const {
+    const Transform* turn = View ? TurnPoint() : nullptr;
+    return turn ? turn->Euler() : Vec3::Forward;
+}
+
+void EntityAttacker::StartAnimEffect() {
+    mAnimEffect = ComAttribute->GetComp<ComRenderAnimEffect>();
+    if (!mAnimEffect) return;
+    mAnimEffect->Start(*ComAttribute, GetSceneObject(), [this](int point) {
+        return ComRenderAnimEffect::Place{BattleController::Instance().GetPoint(ComAttribute.get(), point),
+                                          ViewEuler()};
+    });
+}
+
+// Touches
+
+void EntityAttacker::SetBoxInitSize() {
+    AttributePlayer* fighter = AsKind<AttributePlayer>(ComAttribute);
+    if (!fighter) return;
+    boxCollier->size = fighter->GetColliderSize();
+    colliderYOffSet = fighter->colliderYOffset();
+    SetColliderToInitSize();
+}
+
+void EntityAttacker::SetColliderToInitSize() {
+    InitBoxSize = boxCollier->size;
+    boxCollier->center = {0, colliderYOffSet + boxCollier->size.y * 0.5f, 0};
+}
+
+void EntityAttacker::ShowBigCollider(bool big) {
+    constexpr float kBig = 1.5f;
+    const Vec3 size = big ? InitBoxSize * kBig : InitBoxSize;
+    if (!boxCollier || std::abs(boxCollier->size.y - size.y) <= 0.1f) return;
+    boxCollier->size = size;
+    boxCollier->center = {0, colliderYOffSet + size.y * 0.5f, 0};
+}
+
+// Clips
+
+void EntityAttacker::UpdateAnimation() {
+    if (!ComAnimation || ComAttribute->Category == eEntityCategory::SimpleTower) return;
+    if (ComAttribute->IsClearAnimation()) {
+        ComAnimation->Clear();
+        ComAttribute->SetIsClearAnimation(false);
+        mState = eAnimationState::Null;
+    }
+    bool isSpeedNew = ComAttribute->IsAttackSpeedChanged();
+    if (const eAnimationState state = ComAttribute->AnimationState(); state != mState) {
+        UpdateAnimationSpeed();
+        PlayStateClip(state);
+        mState = state;
+        isSpeedNew = false;
+    }
+    ComAnimation->CheckAnimationState();
+    if (ComAnimation->SlowFrame > 0 && --ComAnimation->SlowFrame == 0) isSpeedNew = true;
+    if (std::exchange(ComAnimation->lastSlowFrame, ComAnimation->SlowFrame) != ComAnimation->SlowFrame)
+        isSpeedNew = true;
+    const int battleSpeed = BattleModel::GetBattleSpeed();
+    if (std::exchange(ComAnimation->lastBattleSpeed, battleSpeed) != battleSpeed) isSpeedNew = true;
+    if (isSpeedNew) UpdateAnimationSpeed();
+}
+
+void EntityAttacker::PlayStateClip(eAnimationState state) {
+    using enum eAnimationState;
+    switch (state) {
+    case Move:
+    case Idle:
+    case Dead:
+    case GotHurt:
+    case Act:
+        return ComAnimation->Play(ComAttribute->GetAnimNameWithState());
+    case Attack:
+    case ActiveSkill:
+        if (ComAttribute->Skills) ComAnimation->Play(ComAttribute->Skills->AnimationName);
+        return;
+    case MoveWithUnsetSpeed:
+        if (const auto* npc = AsKind<AttributeNpc>(ComAttribute)) ComAnimation->Play(npc->MoveAnimName());
+        return;
+    case Other:
+        return ComAnimation->Play(ComAttribute->OtherAnimationName);
+    case Falling:
+        return ComAnimation->Play(ConstString::Fall);
+    default:
+        return; // the clip before goes on
+    }
+}
+
+void EntityAttacker::UpdateAnimationSpeed() {
+    using enum eAnimationState;
+    const eAnimationState state = ComAttribute->AnimationState();
+    const auto battleSpeed = static_cast<float>(BattleModel::GetBattleSpeed());
+    const bool isSlowed = ComAnimation->SlowFrame >= 1;
+    if (state == Move) ComAnimation->SetSpeed(ComAttribute->AnimationSpeed());
+    if (state == Act) ComAnimation->SetSpeed(ComAttribute->AnimationSpeed(), ConstString::Act);
+    if (state == GotHurt)
+        ComAnimation->SetGotHurtSpeed(isSlowed ? ComAnimation->SlowFrameRatio : battleSpeed);
+    if (state == MoveWithUnsetSpeed && !isSlowed) {
+        if (const auto* npc = AsKind<AttributeNpc>(ComAttribute))
+            ComAnimation->SetSpeed(npc->MoveAnimSpeed(), npc->MoveAnimName());
+    }
+    const ComPVESkills* skills = ComAttribute->Skills.get();
+    if (!skills || (state != Attack && state != ActiveSkill)) return;
+
+    const std::string& clip = skills->AnimationName;
+    const float seconds = skills->CurrentConfigAnimTime / battleSpeed;
+    const float scaled = skills->AnimationRenderFactor * seconds;
+    const float before = ComAnimation->GetSpeed(clip);
+    if (isSlowed) {
+        ComAnimation->SetAttackSpeed(ComAnimation->SlowFrameRatio * scaled, clip);
+    } else if (state == ActiveSkill) {
+        ComAnimation->SetAttackPlayLength(seconds, clip);
+    } else if (seconds > 0) {
+        ComAnimation->SetAttackPlayLength(scaled, clip);
+    } else {
+        ComAnimation->SetSpeed(battleSpeed, clip);
+    }
+    const float speed = ComAnimation->GetSpeed(clip);
+    if (state == Attack && speed != before)
+        RunView(ConstView::UpdateEffectSpeed, EffectSpeedInfo{ComAttribute->ID(), speed});
+}
+
+void EntityAttacker::UpdateAlterShape() {
+    if (!alterShapeObj && !alterShapeHideObj) return;
+    const bool isAlter = ComAttribute->IsInAlterShape();
+    SetActive(alterShapeObj, isAlter);
+    SetActive(alterShapeHideObj, !isAlter);
+}
+
+// Shadow
+
+void EntityAttacker::InitShadow() {
+    if (Device::quality <= 0 || _goShadow) return;
+    ModelPoolMgr::Instance().Load(ConstString::ShadowPrefab, ResourceRefType::Effect,
+                                  [view = Ref(this)](SceneObject* shadow, Resource*) {
+                                      if (view && view->IsShadowWanted()) {
+                                          view->ResSetShadow(*shadow);
+                                      } else {
+                                          ModelPoolMgr::Instance().UnLoad(shadow);
+                                      }
+                                  });
+}
+
+bool EntityAttacker::IsShadowWanted() const {
+    return !_goShadow && !IsDelete && !IsDestory() && ComBattlePoint && ComBattlePoint->Bottom &&
+           ComAttribute && !ComAttribute->IsDeleteFun();
+}
+
+void EntityAttacker::ResSetShadow(SceneObject& shadow) {
+    _goShadow = &shadow;
+    SceneRoot::Instance().AddTo(RootTag::Shadow, &shadow);
+    shadow.GetTransform().SetLocalScale({1, 1, 1});
+    UtilGameObject::SetLayer(&shadow, ComBattlePoint->Bottom->layer, true);
+    UpdateShadowPos();
+}
+
+void EntityAttacker::UpdateShadowPos() {
+    if (!_goShadow || !ComBattlePoint->Bottom) return;
+    Vec3 place = ComBattlePoint->Bottom->GetTransform().Position();
+    const eEntityCategory category = ComAttribute->Category;
+    const bool isOnGround = category == eEntityCategory::Enemy || category == eEntityCategory::Box ||
+                            category == eEntityCategory::Wanderer;
+    if (isOnGround) place.y = 0;
+    _goShadow->GetTransform().SetPosition(place);
+}
+
+void EntityAttacker::RemoveShadow() {
+    const Ref<SceneObject> shadow = std::exchange(_goShadow, nullptr);
+    if (!shadow) return;
+    UtilGameObject::SetLayer(shadow.get(), ConstLayer::Default, true);
+    shadow->GetTransform().SetLocalScale({1, 1, 1});
+    ModelPoolMgr::Instance().UnLoad(shadow.get());
+}
+
+// Other shapes
+
+void EntityAttacker::OnChangeShape(int resId) {
+    if (oldShapeObj) return;
+    if (!View) return Logger::LogInfo("变形异常");
+    oldShapeObj = View;
+    View->SetActive(false);
+    const std::string id = std::to_string(resId);
+    const bool isTower = ComAttribute->Category == eEntityCategory::Tower;
+    const std::string path = isTower ? UtilBattle::GetTowerPath(id) : UtilBattle::GetRolePath(id);
+    ModelPoolMgr::Instance().LoadWithInitPos(
+        path, View->GetTransform().Position(), ResourceRefType::Effect,
+        [view = Ref(this)](SceneObject* model, Resource*) {
+            if (view && !view->IsDelete && view->oldShapeObj && !view->changeShapeObj) {
+                view->OnShapeModel(*model);
+            } else {
+                ModelPoolMgr::Instance().UnLoad(model);
+            }
+        },
+        nullptr,
+        [view = Ref(this)] {
+            if (view) view->RecoverShape();
+        });
+}
+
+void EntityAttacker::OnShapeModel(SceneObject& model) {
+    changeShapeObj = &model;
+    const Transform& first = oldShapeObj->GetTransform();
+    model.GetTransform().SetParent(first.Parent());
+    model.GetTransform().SetEuler(first.Euler());
+    ChangeView(model);
+}
+
+void EntityAttacker::ChangeView(SceneObject& model) {
+    View = &model;
+    ComAttribute->SetIsClearAnimation(true);
+    model.SetActive(true);
+    if (ComAnimation) ComAnimation->ResetAnimation(model);
+    ComBattlePoint->UpdateView(model);
+    RestoreShaderComp();
+}
+
+void EntityAttacker::RecoverShape() {
+    const Ref<SceneObject> first = std::exchange(oldShapeObj, nullptr);
+    const Ref<SceneObject> other = std::exchange(changeShapeObj, nullptr);
+    if (first) {
+        first->SetActive(true);
+        ChangeView(*first);
+    }
+    if (other) ModelPoolMgr::Instance().UnLoad(other.get());
+}
+
+} // namespace Orvan

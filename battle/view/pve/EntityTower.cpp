@@ -1,0 +1,185 @@
+#include "battle/view/pve/EntityTower.h"
+
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/pve/effects/UtilEffect.h"
+#include "battle/pve/views/RangeDisplayData.h"
+#include "battle/shared/Const.h"
+#include "battle/shared/triggers/EntityTriggers.h"
+#include "battle/view/models/RenderComAnimate.h"
+#include "core/modules/EventKeys.h"
+#include "core/util/ConstLayer.h"
+#include "core/util/UtilGameObject.h"
+#include "engine/EngineTime.h"
+#include "engine/scene/Collider.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(EntityTowerBase, "Orvan.Render.EntityTowerBase")
+ORVAN_DEFINE(EntityTower, "Orvan.Render.EntityTower")
+ORVAN_DEFINE(EntitySimpleTower, "Orvan.Render.EntitySimpleTower")
+ORVAN_DEFINE(EntitySummonTower, "Orvan.Render.EntitySummonTower")
+ORVAN_DEFINE(EntityEmptyTower, "Orvan.Render.EntityEmptyTower")
+
+namespace {
+
+// How a tower enters the field.
+enum ShowUpKind { FromAbove = 1, FromBelow = 2, InCutScene = 4 };
+
+constexpr Vec3 kOutOfSight{999, 999, 999};
+
+} // namespace
+
+void EntityTowerBase::ResetPoolable(const Value& entity) {
+    EntityAttacker::ResetPoolable(entity);
+    InitPosAndDir();
+}
+
+void EntityTowerBase::InitPosAndDir() {
+    GetTransform().SetLocalEuler({0, AttributeTower::ForwardAngle, 0});
+}
+
+void EntityTowerBase::OnFrame() {
+    EntityAttacker::OnFrame();
+    UpdateAngle();
+}
+
+void EntityTowerBase::UpdateAngle() {
+    const AttributeTower* tower = Attr();
+    if (Transform* turn = tower ? TurnPoint() : nullptr)
+        turn->SetEuler({0, AttributeTower::ForwardAngle + tower->TurnAngle, 0});
+}
+
+// The player's towers
+
+void EntityTower::InitView() {
+    EntityTowerBase::InitView();
+    mRenderEntity->GetComponent<RenderComLayer>()->InitLayer(ConstLayer::Attacker);
+}
+
+void EntityTower::InitAnim() {
+    auto* animation = mRenderEntity->AddComponent<RenderComAnimateRole>(*View);
+    animation->id = ComAttribute->ID();
+    ComAnimation = animation;
+    Attr()->SetActAnimFrameLength(animation->GetLength(ConstString::Act));
+}
+
+void EntityTower::ResetPoolable(const Value& entity) {
+    constexpr Vec3 kAbove{0, 7, 0}, kBelow{0, -5, 0};
+    EntityTowerBase::ResetPoolable(entity);
+    AttributeTower& tower = *Attr();
+    if (tower.NormalSkill()) {
+        tower.RangeData = std::make_shared<RangeDisplayData>();
+        RefreshRangeData();
+    }
+    // The next update puts it into its place.
+    if (tower.ShowUp == FromAbove) GetTransform().SetPosition(tower.PosCurrent() + kAbove);
+    if (tower.ShowUp == FromBelow) GetTransform().SetPosition(tower.PosCurrent() + kBelow);
+    InitShadow();
+    InitActiveSkillInfo();
+    tower.AddTrigger<TriggerChangeShape>();
+    tower.AddTrigger<TriggerShapeChangeBack>();
+}
+
+void EntityTower::OnRenderInit() {
+    const AttributeTower& tower = *Attr();
+    if (!tower.ShowingUp && tower.ShowUp == InCutScene) GetTransform().SetPosition(kOutOfSight);
+}
+
+void EntityTower::OnFrame() {
+    if (!Attr()->ShowingUp) EntityTowerBase::OnFrame();
+}
+
+void EntityTower::InitPosAndDir() {
+    if (!Attr()->ShowingUp) EntityTowerBase::InitPosAndDir();
+}
+
+void EntityTower::UpdateAnimation() {
+    if (!Attr()->ShowingUp) EntityTowerBase::UpdateAnimation();
+}
+
+void EntityTower::UpdatePos() {
+    if (!Attr()->ShowingUp) EntityTowerBase::UpdatePos();
+}
+
+void EntityTower::Remove() {
+    EntityTowerBase::Remove();
+    ComAttribute->RemoveTrigger<TriggerChangeShape>();
+    ComAttribute->RemoveTrigger<TriggerShapeChangeBack>();
+    ComAttribute->ForceClearBuffEffect();
+}
+
+void EntityTower::RecoverShape() {
+    EntityTowerBase::RecoverShape();
+    UtilEffect::CreateEffectForAttr(Const::TowerChangeModelFxID, ComAttribute.get());
+}
+
+void EntityTower::BackToIdleAnimation() {
+    if (ComAnimation) ComAttribute->SetAnimation(eAnimationState::Idle);
+    InitActiveSkillInfo();
+}
+
+void EntityTower::SetActAnimation() {
+    if (ComAnimation) ComAttribute->SetAnimation(eAnimationState::Act);
+}
+
+void EntityTower::InitActiveSkillInfo() {
+    Facade::Channel(NotifyCtrl).DispatchCSAndLua(ConstCtrl::BattleActiveSkillRefresh, ComAttribute.get());
+}
+
+void EntityTower::RefreshRangeData() {
+    AttributeTower& tower = *Attr();
+    const PVESkill* skill = tower.NormalSkill();
+    if (!skill || !tower.RangeData) return;
+    tower.RangeData->OwnerId = tower.ID();
+    tower.RangeData->Range = skill->AttackRange();
+    tower.RangeData->RingRadius = skill->AttackRing();
+    tower.RangeData->Col = Color::White;
+}
+
+void EntityTower::DoTouch() {
+    constexpr int kThawFx = 50024;
+    AttributeTower& tower = *Attr();
+    const int taps = tower.FrozenClickCount();
+    if (taps <= 0) {
+        RefreshRangeData();
+        BattleController::Instance().ShowRange(tower);
+    } else if (tower.IsFrozenCanClick()) {
+        tower.SetFrozenClickCount(taps - 1);
+        tower.SetLastClickFrozeTime(EngineTime::RealTime());
+        UtilEffect::CreateEffectForAttr(kThawFx, &tower);
+    }
+}
+
+// Towers without clips
+
+void EntitySimpleTower::OnObjectEnabled() {
+    if (_goShadow) _goShadow->SetActive(true);
+}
+
+void EntitySimpleTower::OnObjectDisabled() {
+    if (_goShadow) _goShadow->SetActive(false);
+}
+
+// Summoned towers
+
+void EntitySummonTower::InitAnim() {
+    ComAnimation = mRenderEntity->AddComponent<RenderComAnimation>(*View);
+    ComAnimation->id = ComAttribute->ID();
+}
+
+// Places for towers
+
+void EntityEmptyTower::InitView() {
+    EntityBattle::InitView();
+    boxCollier = UtilGameObject::AddComponetIfNone<BoxCollider>(&GetSceneObject());
+    boxCollier->size = {3, 3, 3};
+    boxCollier->center = {0, 1.5f, 0};
+}
+
+bool EntityEmptyTower::IsRayHitCollider(const Ray& ray) const {
+    return boxCollier && IsHit(*boxCollier, ray);
+}
+
+} // namespace Orvan

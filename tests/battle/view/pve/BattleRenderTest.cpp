@@ -1,0 +1,135 @@
+#include "WatchedLevel.h"
+
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/view/pve/EntityTower.h"
+#include "core/util/UtilClick.h"
+#include "engine/device/Device.h"
+#include "engine/scene/Animator.h"
+#include "engine/scene/Renderer.h"
+#include "engine/scene/Tween.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* kBody = R"({"name": "body", "children": [
+    {"name": "turn", "components": [{"type": "Orvan.Animator", "clips": ["stand", "attack"], "lengths": [1, 1]}]},
+    {"name": "_weaponLeft"}, {"name": "_weaponRight"}, {"name": "top"}, {"name": "bottom"}
+]})";
+
+class BattleRenderTest : public WatchedLevel {
+protected:
+    void SetUp() override {
+        WatchedLevel::SetUp();
+        Device::quality = 0; // no shadows
+        for (const char* path : {"tower", "monster", "Battle/Role/5.prefab"})
+            AddModel(path);
+        mLoader.AddTemplate("bow", R"({"name": "bow"})");
+        mLoader.AddTemplate("quiver", R"({"name": "quiver"})");
+    }
+
+    void TearDown() override {
+        Device::quality = 3;
+        WatchedLevel::TearDown();
+    }
+
+    // With a renderer, to see its colours.
+    void AddModel(const std::string& path) {
+        SceneObject* model = mLoader.AddTemplate(path, kBody).Prefab();
+        model->AddComponent<Renderer>()->sharedMaterials = {Material::Create(nullptr)};
+    }
+
+    AttributeTower& PutTower() {
+        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 3, 0, 0, 1));
+        tower.AddWeapon("0", "bow");
+        tower.AddWeapon("1", "quiver");
+        return Put<AttributeTower>(tower, "tower");
+    }
+
+    static AttributeEnemy& PutMonster() { return Put<AttributeEnemy>(MakeMonster(100), "monster"); }
+
+    static Color Tint(const AttributeEntity& entity) {
+        const Material* material = Views().GetEntityBy(entity)->View->GetComponent<Renderer>()->GetMaterial();
+        return material->Has("_ColorBlend") ? material->Get<Color>("_ColorBlend") : Color::Clear;
+    }
+};
+
+TEST_F(BattleRenderTest, ModelsArriveInPartsAndGoBack) {
+    mLoader.isSlow = true;
+    AttributeTower& tower = PutTower();
+    AttributeEnemy& monster = PutMonster();
+    mLoader.Arrive();
+    mLoader.Arrive(); // both bodies; the tower waits for its bow
+    const EntityBattle& view = *Views().GetEntityBy(tower);
+    EXPECT_FALSE(view.IsFinish);
+    EXPECT_TRUE(monster.IsFinishRender);
+    EXPECT_EQ(UtilClick::LoadModel, 1);
+
+    Battle().DeleteEnity(monster);
+    AttributeTower& gone = PutTower();
+    mLoader.Arrive(); // the bow
+    mLoader.Arrive(); // the body of the second tower, which goes while its bow is on its way
+    Battle().DeleteEnity(gone);
+    while (mLoader.Waiting() > 0)
+        mLoader.Arrive();
+    EngineLoop::Step(0.1f);
+
+    EXPECT_EQ(UtilClick::LoadModel, 0);
+    EXPECT_THAT(Names(RootTag::Entity), ElementsAre(std::to_string(tower.ID())));
+    EXPECT_TRUE(view.IsFinish);
+    EXPECT_TRUE(view.View->GetTransform().Find("_weaponLeft/bow"));
+    EXPECT_TRUE(view.View->GetTransform().Find("_weaponRight/quiver"));
+    EXPECT_TRUE(ModelPoolMgr::Instance().ContainKey("monster"));
+    EXPECT_TRUE(ModelPoolMgr::Instance().ContainKey("tower")) << "the second one's";
+
+    Battle().DeleteEnity(tower);
+    ModelPoolMgr::Instance().Clear();
+    EngineLoop::Step(0.1f);
+    for (const char* path : {"tower", "monster", "bow", "quiver"})
+        EXPECT_EQ(mLoader.Load(path)->RetainCount(), 0) << path;
+}
+
+TEST_F(BattleRenderTest, AnAttackLastsAsLongAsItsSkillSays) {
+    AttributeTower& tower = PutTower();
+    tower.Skills->AnimationName = "attack";
+    tower.Skills->AnimationRenderFactor = 0.5f;
+    tower.Skills->CurrentConfigAnimTime = 2;
+    State().SetSpeed(2);
+    tower.SetAnimation(eAnimationState::Attack);
+    Battle().UpdateRender(tower);
+    const auto* animator = Views().GetEntityBy(tower)->View->GetComponentInChildren<Animator>();
+    EXPECT_EQ(animator->State(), "attack");
+    EXPECT_FLOAT_EQ(animator->Speed(), 2);
+}
+
+TEST_F(BattleRenderTest, OneHitFlashesAndAForcedColourStays) {
+    AttributeEnemy &hit = PutMonster(), &burning = PutMonster();
+    hit.ColorData = ShaderData::DefaultHit;
+    hit.ColorData->ResetHitColor();
+    Views().SetColorAutoRestore(hit);
+    EngineLoop::Step(0.2f);
+    EXPECT_NEAR(Tint(hit).a, 250 / 255.0f, 0.01f);
+    EXPECT_EQ(Tint(burning).a, 0);
+    EngineLoop::Step(0.2f);
+    EXPECT_NEAR(Tint(hit).a, 0, 0.01f);
+
+    const auto red = std::make_shared<ShaderData>(ShaderData{.ColTo = Color::Red, .Duration = 4});
+    burning.ColorForce().push_back(red);
+    Views().ForceSetColor(burning);
+    EngineLoop::Step(0.2f);
+    EXPECT_EQ(Tint(burning), Color::Red);
+    Views().OnChangeShape(burning, 5);
+    EXPECT_EQ(Views().GetEntityBy(burning)->View->name, "Battle/Role/5.prefab");
+    Battle().DeleteEnity(hit);
+    EngineLoop::Step(0.2f);
+    EXPECT_EQ(Tint(burning), Color::Red);
+    Views().RecoverShape(burning);
+    EngineLoop::Step(0.2f);
+    EXPECT_EQ(Tint(burning), Color::Red);
+    EXPECT_EQ(ShaderData::DefaultHit->ColTo.a, 250 / 255.0f);
+}
+
+} // namespace
+} // namespace Orvan
