@@ -234,8 +234,10 @@ void ViewMgr::Clear(GameMediator& mediator) {
         if (!panel) continue;
         for (const TypeInfo* list : lists) {
             if (!list || !panel->ViewRootGO) continue;
-            for (Component* one : panel->ViewRootGO->GetComponentsInChildren(*list, true))
-                list->FindMethod("UnLoad")->call(*one, {});
+            const std::vector<Component*> found = panel->ViewRootGO->GetComponentsInChildren(*list, true);
+            // An item that goes takes the lists on it along.
+            for (const Ref<Component>& one : std::vector<Ref<Component>>(found.begin(), found.end()))
+                if (one) list->FindMethod("UnLoad")->call(*one, {});
         }
         EngineObject::Destroy(&panel->GetSceneObject());
     }

@@ -152,21 +152,26 @@ void PVPHPBarComBase::_updateBuff(const Value&) {
     const ComBuff* buffs = owner->GetBuff();
     if (!icon || !icon->Prefab() || !buffs) return;
 
-    _listBuff.clear();
-    for (Buff* buff : buffs->ExcutingBuffList)
-        if (buff->IsDisplayIcon) _listBuff.push_back(buff);
-    std::stable_sort(_listBuff.begin(), _listBuff.end(),
+    std::vector<const Buff*> shown;
+    for (const Buff* buff : buffs->ExcutingBuffList)
+        if (buff->IsDisplayIcon) shown.push_back(buff);
+    std::stable_sort(shown.begin(), shown.end(),
                      [](const Buff* a, const Buff* b) { return a->StartTime < b->StartTime; });
+    _listBuff.clear();
+    for (const Buff* buff : shown)
+        _listBuff.push_back(buff->BuffConfigId);
 
     const int count = static_cast<int>(_listBuff.size()), perPage = std::max(_data->BuffCount, 1);
     if (++_curRoundIndex * perPage >= count) _curRoundIndex = 0;
-    const int first = _curRoundIndex * perPage;
-    const auto fill = [&](SceneObject* item, int index) {
-        GetCom<BuffInfoCom>(*item)->SetData(At(_listBuff, first + index)->BuffConfigId);
+    // The icons come one a frame, by the functions of the first call.
+    const auto fill = [this](SceneObject* item, int index) {
+        const int at = _curRoundIndex * std::max(_data->BuffCount, 1) + index;
+        if (at < static_cast<int>(_listBuff.size()))
+            GetCom<BuffInfoCom>(*item)->SetData(_listBuff[static_cast<std::size_t>(at)]);
     };
-    ViewTool::ReloadChild(*_loader->GetGO(rect_, kBuffs), *icon->Prefab(), std::min(count - first, perPage),
-                          fill, [this](SceneObject* item) { AddCom<BuffInfoCom>(*item); });
-    _listBuff.clear();
+    ViewTool::ReloadChild(*_loader->GetGO(rect_, kBuffs), *icon->Prefab(),
+                          std::min(count - _curRoundIndex * perPage, perPage), fill,
+                          [this](SceneObject* item) { AddCom<BuffInfoCom>(*item); });
 }
 
 // In the battle

@@ -51,7 +51,7 @@ private:
     float _percentChangePerFrame = 0;
     bool _isPlaying = false;
     int _curRoundIndex = -1; // page of buffs
-    std::vector<Buff*> _listBuff;
+    std::vector<int> _listBuff; // their rows, the oldest first
     Ref<CanvasGroup> _canvasGroup;
     ComTimer _timer;
 };

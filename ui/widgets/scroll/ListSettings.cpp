@@ -1,5 +1,6 @@
 #include "ui/widgets/scroll/ListSettings.h"
 
+#include "ui/widgets/lists/PageView.h"
 #include "ui/widgets/scroll/ScrollRectDragEvent.h"
 
 namespace Orvan {

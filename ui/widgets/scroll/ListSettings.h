@@ -4,6 +4,8 @@
 
 namespace Orvan {
 
+class PageIndex;
+
 // Settings of a grid or a loop list, which stand on its object.
 class WrapPrefabSize : public Behaviour {
     ORVAN_TYPE(WrapPrefabSize, Behaviour)
@@ -37,7 +39,7 @@ public:
     int ForceChildCount = -1;       // lines of the pool; -1: as many as the viewport needs
 
 private:
-    void OnObjectStart() override { started = true; }
+    void OnObjectStart() override;
 };
 
 // Settings of a paged list, which stand on its object.
@@ -53,7 +55,7 @@ public:
     Vec2 Spacing;                          // between items, and between pages
     int maxPerLine = 1;                    // items in a line of a page
     int EachPageCount = 1;
-    Ref<SBehaviour> pageIndex;   // the strip of dots, if any
+    Ref<PageIndex> pageIndex;    // the strip of dots, if any
     float move2NextSpeed = 1000; // units a second
     float MoveDistance = 200;    // of the page from the middle
     bool IsFullSize = true;      // pages are as large as the scroll view

@@ -1,0 +1,233 @@
+#include "ListFixture.h"
+#include "engine/ui/Toggle.h"
+#include "ui/LuaComponent.h"
+#include "ui/ViewTool.h"
+#include "ui/widgets/lists/PageView.h"
+#include "ui/widgets/lists/PoolUIViewItem.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
+
+namespace Orvan {
+namespace {
+
+class ChildList : public ListFixture {
+protected:
+    void SetUp() override {
+        ListFixture::SetUp();
+        parent = &list->GetSceneObject();
+    }
+
+    void TearDown() override {
+        PoolUIViewItem::Instance().Dispose();
+        ListFixture::TearDown();
+    }
+
+    // Notes "name index".
+    ScriptFunction Note(const std::string& name) {
+        return MakeFunction([this, name](const ValueList& arguments) {
+            calls.push_back(arguments.empty() ? name : name + " " + arguments[1].ToText());
+            return Value();
+        });
+    }
+
+    void Reload(int count) {
+        ViewTool::ReloadLuaChildWithPath(*parent, path, count, Note("init"), Note("fill"), Note("done"),
+                                         false);
+    }
+
+    Lines Calls() { return std::exchange(calls, {}); }
+    int Shown() const {
+        int shown = 0;
+        for (int i = 0; i < list->ChildCount(); ++i)
+            shown += list->Child(i) && list->Child(i)->GetSceneObject().ActiveSelf();
+        return shown;
+    }
+
+    SceneObject* parent = nullptr;
+    std::string path = kRow;
+    Lines calls;
+};
+
+TEST_F(ChildList, ChildrenComeOneAFrameAndStay) {
+    SceneObject::Create("authored", list);
+    Reload(3);
+    EXPECT_EQ(Calls(), (Lines{"init 0", "fill 0"}));
+    Step();
+    EXPECT_EQ(Calls(), (Lines{"init 1", "fill 1"}));
+    parent->SetActive(false); // in the middle
+    Step();
+    parent->SetActive(true);
+    EXPECT_EQ(Calls(), (Lines{"fill 0", "fill 1"}));
+    Step(3);
+    EXPECT_EQ(Calls(), (Lines{"init 2", "fill 2", "done"}));
+    EXPECT_EQ(list->Child(2)->GetSceneObject().name, "2");
+
+    Reload(-3);
+    EXPECT_EQ(Calls(), Lines{"done"});
+    EXPECT_EQ(Shown(), 0);
+    parent->SetActive(false);
+    Reload(2);
+    EXPECT_THAT(Calls(), IsEmpty());
+    parent->SetActive(true);
+    EXPECT_EQ(Calls(), (Lines{"fill 0", "fill 1", "done"}));
+    EXPECT_EQ(Shown(), 2);
+    EXPECT_EQ(list->ChildCount(), 3);
+}
+
+TEST_F(ChildList, ReloadingOftenHoldsNothingTwice) {
+    const ScriptFunction fill = Note("fill");
+    const long before = fill.GetBody().use_count();
+    resource->Retain();
+    const int held = resource->RetainCount();
+    for (int i = 0; i < 5; ++i)
+        ViewTool::ReloadLuaChildWithPath(*parent, kRow, 2, {}, fill, {}, false);
+    Step(5);
+    const long during = fill.GetBody().use_count();
+    ViewTool::ReloadLuaChildWithPath(*parent, kRow, 2, {}, fill, {}, false);
+    EXPECT_EQ(fill.GetBody().use_count(), during);
+    EngineObject::Destroy(parent);
+    Step();
+    EXPECT_EQ(fill.GetBody().use_count(), before);
+    EXPECT_EQ(resource->RetainCount(), held);
+}
+
+TEST_F(ChildList, HeavyItemsGoFromViewToView) {
+    path = "UI/Activity/SignGrid.prefab";
+    SceneObject* model = SceneObject::Create("Sign");
+    SceneObject* rewards = SceneObject::Create("rewards", &model->GetTransform());
+    loader.Add(path, model);
+    Reload(2);
+    Step(4);
+    SceneObject* item = &list->Child(0)->GetSceneObject();
+    rewards = &item->GetTransform().Child(0)->GetSceneObject();
+    ViewTool::ReloadLuaChild(*rewards, *resource->Prefab(), 2, {}, {}, {}, false);
+    Step(4);
+    const Ref<ReloadChildCompoent> inner = rewards->GetComponent<ReloadChildCompoent>();
+
+    // The next view opens within the frame in which the first one closes.
+    parent->GetComponent<ReloadChildCompoent>()->UnLoad();
+    EXPECT_EQ(list->ChildCount(), 0);
+    EXPECT_FALSE(inner);
+    SceneObject& next = Add<Empty4Raycast>(Layer(ROOT_TOP), "next")->GetSceneObject();
+    EXPECT_EQ(binder->AddPrefabChildByParent(&next, path, false, "taken"), item);
+    EXPECT_EQ(item->name, "taken");
+    EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
+    EXPECT_EQ(item->GetTransform().LocalScale(), Vec3::One);
+    calls.clear();
+    ViewTool::ReloadLuaChild(*rewards, *resource->Prefab(), 1, Note("init"), Note("fill"), Note("done"),
+                             false);
+    EXPECT_EQ(Calls(), (Lines{"init 0", "init 1", "fill 0", "done"})) << "its own children are used again";
+    Step();
+    EXPECT_TRUE(AllReloadChildComponent::ContainsKey(*rewards));
+
+    // Others stay with their view.
+    path = kRow;
+    ReloadChildCompoent& plain = ReloadChildCompoent::Get(next, nullptr, nullptr, path, nullptr, nullptr);
+    plain.SetCount(3);
+    Step(5);
+    plain.UnLoad();
+    EXPECT_EQ(next.GetTransform().ChildCount(), 3);
+}
+
+class Pages : public ChildList {
+protected:
+    static constexpr int kPages = EventHash(u"pageView_bag");
+
+    void Make(int perPage, int count, PageViewConfig::eMoveType type = PageViewConfig::eMoveType::Speed) {
+        loader.AddTemplate("UI/Common/prefab_common_empty.prefab", R"({"name": "page", "rect": {}})");
+        auto* view = list->AddComponent<ScrollRectEx>();
+        view->vertical = false;
+        SceneObject* content = SceneObject::Create("pageView_bag", list);
+        content->GetTransform().AddRect();
+        view->content = &content->GetTransform();
+        config = content->AddComponent<PageViewConfig>();
+        config->EachPageCount = perPage;
+        config->maxPerLine = perPage > 4 ? 4 : 2;
+        config->MoveType = type;
+        SceneObject* strip = SceneObject::Create("dots", &Layer(ROOT_TOP).GetTransform());
+        strip->AddComponent<ToggleGroup>();
+        SceneObject::Create("dot", &strip->GetTransform())->AddComponent<Toggle>();
+        config->pageIndex = strip->AddComponent<PageIndex>();
+        binder->AddNames("pageView_bag", pageView_);
+        binder->LoadWidget();
+        binder->SetPageView(kPages, kRow, {}, Filling());
+        binder->SetPageViewCount(kPages, count, true);
+        Step(20);
+    }
+
+    std::vector<int> Seen() const { return rows.Seen(*list, {.count = 100, .pool = 100, .isAcross = true}); }
+
+    int Dot() const { // that is on
+        const std::vector<Ref<Toggle>>& dots = config->pageIndex->GetComponent<ToggleGroup>()->Toggles();
+        for (std::size_t i = 0; i < dots.size(); ++i)
+            if (dots[i]->IsOn()) return static_cast<int>(i);
+        return -1;
+    }
+
+    PageViewConfig* config = nullptr;
+};
+
+TEST_F(Pages, EachShowsItsShare) {
+    Make(4, 10);
+    Lines centred;
+    binder->AddPageViewCenter(kPages, MakeFunction([&](const ValueList& arguments) {
+                                  centred.push_back(arguments[1].ToText());
+                                  return Value();
+                              }));
+    EXPECT_THAT(Seen(), testing::UnorderedElementsAre(0, 1, 2, 3));
+    EXPECT_EQ(config->pageIndex->Count(), 3);
+    binder->SetPageViewIndex(kPages, 9);
+    Step(5);
+    EXPECT_THAT(Seen(), testing::UnorderedElementsAre(8, 9));
+    EXPECT_EQ(Dot(), 2);
+    binder->SetPageViewScrollIndex(kPages, 7);
+    Step(60);
+    EXPECT_EQ(binder->GetPageIndex(kPages), 1);
+    EXPECT_THAT(Seen(), testing::UnorderedElementsAre(4, 5, 6, 7));
+    EXPECT_EQ(Dot(), 1);
+    EXPECT_EQ(centred, (Lines{"2", "1"}));
+    EXPECT_EQ(config->CellSize, (Vec2{50, 50}));
+    binder->SetPageViewCount(kPages, 0, true);
+    EXPECT_THAT(Seen(), IsEmpty());
+}
+
+TEST_F(Pages, DragsTurnThem) {
+    for (const auto type : {PageViewConfig::eMoveType::Speed, PageViewConfig::eMoveType::Distance}) {
+        TearDown();
+        SetUp();
+        rows = {};
+        Make(16, 48, type);
+        config->MoveDistance = 50;
+        config->move2NextSpeed = 300;
+        const auto drag = [&](float way, int frames) {
+            Swipe({way, 0}, frames);
+            Step(60);
+            EXPECT_EQ(rows.Fault(*list, {.count = 48, .pool = 32, .isAcross = true}), "");
+            return binder->GetPageIndex(kPages);
+        };
+        EXPECT_EQ(drag(-80, 3), 1);
+        EXPECT_EQ(drag(-20, 20), 1) << "too short and too slow";
+        EXPECT_EQ(drag(-130, 30), 2) << "most of it is seen already";
+        EXPECT_EQ(drag(-80, 3), 2) << "there is no other page";
+        EXPECT_EQ(drag(80, 3), 1);
+        EXPECT_EQ(Dot(), 1);
+    }
+}
+
+TEST_F(Pages, RequestsWaitForTheTemplate) {
+    loader.isSlow = true;
+    Make(4, 0);
+    const Ref<PageView> pages = binder->GetWidget<PageView>(pageView_, kPages);
+    pages->MoveToIndex(5);
+    pages->SetCellCount(12, false);
+    while (loader.Waiting() > 0)
+        loader.Arrive();
+    Step(20);
+    EXPECT_EQ(pages->GetIndex(), 1);
+    const int held = resource->RetainCount();
+    EngineObject::Destroy(parent);
+    Step();
+    EXPECT_LT(resource->RetainCount(), held);
+}
+
+} // namespace
+} // namespace Orvan

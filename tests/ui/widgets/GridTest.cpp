@@ -1,0 +1,243 @@
+#include "ListFixture.h"
+#include "engine/ui/Selectable.h"
+#include "ui/widgets/lists/WrapContent.h"
+#include "ui/widgets/scroll/CenterChild.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
+
+namespace Orvan {
+namespace {
+
+constexpr int kGrid = EventHash(u"grid_items");
+
+class Grid : public ListFixture {
+protected:
+    // Makes the grid as views do; the settings are those of its template.
+    WrapPrefabSize& Prepare(int perLine = 1, bool isAcross = false) {
+        view = list->AddComponent<ScrollRectEx>();
+        view->horizontal = isAcross;
+        view->vertical = !isAcross;
+        content = &SceneObject::Create("grid_items", list)->GetTransform();
+        content->AddRect();
+        view->content = content;
+        auto* settings = content->AddComponent<WrapPrefabSize>();
+        settings->CellSize = {50, 50};
+        settings->maxPerLine = perLine;
+        rule = {.count = 0, .pool = 5 * perLine, .isAcross = isAcross};
+        return *settings;
+    }
+
+    void Show(int count) {
+        binder->AddNames("grid_items", grid_);
+        binder->LoadWidget();
+        binder->SetGrid(kGrid, kRow, {}, Filling(), 1);
+        SetCount(count);
+        Step(rule.pool + 3);
+    }
+
+    void SetCount(int count, bool reposition = true) {
+        rule.count = count;
+        binder->SetGridCount(kGrid, count, reposition);
+    }
+
+    WrapContent& List() const { return *binder->GetWidget<WrapContent>(grid_, kGrid); }
+    std::string Fault() const { return rows.Fault(*list, rule); }
+    std::vector<int> Seen() const { return rows.Seen(*list, rule); }
+
+    ScrollRectEx* view = nullptr;
+    Transform* content = nullptr;
+    ShownRows::Rule rule{};
+};
+
+TEST_F(Grid, EveryRestShowsAnUnbrokenRange) {
+    for (const bool isAcross : {false, true}) {
+        for (const int perLine : {1, 4}) {
+            SCOPED_TRACE(std::to_string(perLine) + (isAcross ? " across" : " upright"));
+            TearDown();
+            SetUp();
+            rows = {};
+            Prepare(perLine, isAcross);
+            Show(997); // the last line is not full
+            const Vec2 onwards = isAcross ? Vec2{-190, 0} : Vec2{0, 190};
+            EXPECT_EQ(Seen().front(), 0);
+            EXPECT_EQ(Fault(), "");
+            for (int fling = 0; fling < 3; ++fling) {
+                Swipe(onwards, 2);
+                EXPECT_EQ(Fault(), "") << "while it glides";
+                Step(300);
+                EXPECT_EQ(Fault(), "");
+            }
+            EXPECT_GT(Seen().front(), 10);
+
+            binder->SetGridIndex(kGrid, 996);
+            EXPECT_EQ(Seen().back(), 996);
+            EXPECT_EQ(Fault(), "");
+            Swipe(-onwards);
+            Step(300);
+            EXPECT_LT(Seen().back(), 996);
+            EXPECT_EQ(Fault(), "");
+            binder->SetGridIndex(kGrid, 0);
+            EXPECT_EQ(Seen().front(), 0);
+            view->SetNormalizedPosition({0.5f, 0.5f}); // farther than the pool reaches
+            Step();
+            EXPECT_EQ(Fault(), "");
+            EXPECT_NEAR(Seen().front(), 496, 6);
+
+            SetCount(10, false);
+            Step(300);
+            EXPECT_EQ(Seen().back(), 9);
+            EXPECT_EQ(Fault(), "");
+        }
+    }
+}
+
+TEST_F(Grid, ItIsCompleteHoweverOftenItWasHidden) {
+    Prepare(4).FillChildInCoroutine = true;
+    Show(0);
+    SetCount(1000);
+    for (int i = 0; i < 5; ++i) {
+        Step(3);
+        list->GetSceneObject().SetActive(false);
+        Step(3);
+        list->GetSceneObject().SetActive(true);
+    }
+    binder->SetGridIndex(kGrid, 100); // waits
+    Step(25);
+    EXPECT_EQ(rows.Objects(), 20u);
+    EXPECT_EQ(Fault(), "");
+    EXPECT_THAT(Seen(), testing::Contains(100));
+
+    list->GetSceneObject().SetActive(false);
+    binder->SetGridIndex(kGrid, 500);
+    list->GetSceneObject().SetActive(true);
+    EXPECT_THAT(Seen(), testing::Contains(500));
+    EXPECT_EQ(Fault(), "");
+}
+
+TEST_F(Grid, ItScrollsToItems) {
+    WrapPrefabSize& settings = Prepare();
+    settings.curTargeType = WrapPrefabSize::eCurTargeType::Top;
+    settings.DirectRight = &Add<Button>(Layer(ROOT_TOP), "next", {10, 10}, {0, 200})->GetSceneObject();
+    settings.DirectLeft = &Add<Button>(Layer(ROOT_TOP), "back", {10, 10}, {0, -200})->GetSceneObject();
+    Show(100);
+    EXPECT_FALSE(settings.DirectLeft->ActiveSelf());
+    for (const int index : {30, 30, 5, 99}) {
+        binder->SetGridScollIndexAndSpeed(kGrid, index, 10);
+        Step(100);
+        EXPECT_EQ(Seen().front(), std::min(index, 96));
+        EXPECT_EQ(Fault(), "");
+    }
+    EXPECT_TRUE(settings.DirectLeft->ActiveSelf());
+    EXPECT_FALSE(settings.DirectRight->ActiveSelf());
+    settings.DirectLeft->GetComponent<Button>()->Click();
+    Step(50);
+    EXPECT_THAT(audio->played, ElementsAre("615"));
+
+    // A finger ends the way, for good.
+    binder->SetGridScollIndex(kGrid, 10);
+    Step(3);
+    Swipe({0, 20});
+    Step(100);
+    const std::vector<int> seen = Seen();
+    EXPECT_GT(seen.front(), 40);
+    list->GetSceneObject().SetActive(false);
+    list->GetSceneObject().SetActive(true);
+    EXPECT_EQ(Seen(), seen);
+
+    for (const int index : {-1, 100}) {
+        binder->SetGridScollIndex(kGrid, index);
+        Step(10);
+        EXPECT_EQ(Seen(), seen);
+    }
+}
+
+TEST_F(Grid, FewItemsLieInTheMiddle) {
+    WrapPrefabSize& settings = Prepare(1, true);
+    settings.CenterAlignment = true;
+    Show(3);
+    EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
+    EXPECT_EQ(content->RectSize(), list->RectSize());
+    const auto middleOf = [&](int index) {
+        return list->ToLocal(content->Child(index)->Position()).ToVec2();
+    };
+    EXPECT_EQ(middleOf(1), (Vec2{0, 0}));
+    list->GetSceneObject().SetActive(false);
+    SetCount(2, false);
+    list->GetSceneObject().SetActive(true);
+    EXPECT_EQ(middleOf(0), (Vec2{-25, 0}));
+    EXPECT_THAT(Seen(), ElementsAre(0, 1));
+    SetCount(0);
+    EXPECT_THAT(Seen(), IsEmpty());
+    EXPECT_EQ(List().CurIndex(), -1);
+}
+
+TEST_F(Grid, ItComesToRestOnAnItem) {
+    Prepare();
+    Show(100);
+    Lines centred;
+    binder->AddCenterComp(kGrid, MakeFunction([&](const ValueList& arguments) {
+                              centred.push_back(arguments[1].ToText());
+                              return Value();
+                          }),
+                          3);
+    int arrivals = 0;
+    Step(50);
+    auto& snapping = *list->GetComponent<CenterChild>();
+    snapping.onCenter = [&](SceneObject*) { ++arrivals; };
+    for (int fling = 1; fling <= 3; ++fling) {
+        Swipe({0, 90});
+        Step(300);
+        EXPECT_EQ(arrivals, fling);
+        EXPECT_EQ(Fault(), "");
+        const Vec3 middle = list->ToLocal(snapping.centerChild->GetTransform().Position());
+        EXPECT_NEAR(middle.y, 0, 0.01f);
+        EXPECT_EQ(centred.back(), std::to_string(binder->GetGridIndex(kGrid)));
+    }
+}
+
+TEST_F(Grid, NothingIsLeftWhenTheViewCloses) {
+    const ScriptFunction fill = Filling();
+    Lines finished;
+    const ScriptFunction finish = Noting(finished, "finish");
+    const long fills = fill.GetBody().use_count(), finishes = finish.GetBody().use_count();
+    resource->Retain();
+    const int held = resource->RetainCount();
+    Prepare();
+    Show(0);
+    binder->SetGrid(kGrid, kRow, {}, fill, 1);
+    binder->SetGridCreateFinish(kGrid, finish);
+    SetCount(100);
+    Step(10);
+    EXPECT_EQ(finished, Lines{"finish"});
+    binder->Dispose();
+    EngineObject::Destroy(&list->GetSceneObject());
+    Step();
+    EXPECT_EQ(fill.GetBody().use_count(), fills);
+    EXPECT_EQ(finish.GetBody().use_count(), finishes);
+    EXPECT_EQ(resource->RetainCount(), held);
+    EXPECT_EQ(rows.Objects(), 0u);
+}
+
+TEST_F(Grid, MarkersAreReachedAtOnce) {
+    view = list->AddComponent<ScrollRectEx>();
+    view->vertical = false;
+    content = &SceneObject::Create("map", list)->GetTransform();
+    content->AddRect().sizeDelta = {1000, 200};
+    view->content = content;
+    auto* points = content->AddComponent<CenterToPoint>();
+    for (const float x : {-300.0f, 0.0f, 300.0f}) {
+        points->Points.push_back(
+            &Add<Empty4Raycast>(content->GetSceneObject(), "p", {1, 1}, {x, 0})->GetTransform());
+    }
+    points->CenterToChildByIndex(2); // before it has started
+    EXPECT_EQ(content->LocalPosition().x, 0);
+    Step();
+    EXPECT_EQ(content->LocalPosition().x, -300);
+    points->CenterToChildByIndex(0);
+    EXPECT_EQ(content->LocalPosition().x, 300);
+    Swipe({-60, 0}, 20);
+    Step(200);
+    EXPECT_NEAR(content->LocalPosition().x, 300, 0.01f);
+}
+
+} // namespace
+} // namespace Orvan

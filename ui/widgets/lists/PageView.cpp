@@ -1,0 +1,202 @@
+#include "ui/widgets/lists/PageView.h"
+
+#include "core/util/UtilGameObject.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Toggle.h"
+#include "io/assets/GameMgr.h"
+#include "ui/ViewTool.h"
+#include "ui/widgets/ScriptCall.h"
+#include "ui/widgets/scroll/ScrollRectDragEvent.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(PageView, "Orvan.PageView")
+ORVAN_DEFINE(PageIndex, "Orvan.PageIndex")
+
+namespace {
+
+constexpr const char* kPage = "UI/Common/prefab_common_empty.prefab";
+
+} // namespace
+
+// Views may set up a list that has never been shown.
+
+PageViewConfig& PageView::Config() const {
+    if (!pageViewConfig)
+        pageViewConfig = UtilGameObject::AddComponetIfNone<PageViewConfig>(&GetSceneObject());
+    return *pageViewConfig;
+}
+
+WrapContent& PageView::Grid() const {
+    if (!wrap) wrap = UtilGameObject::AddComponetIfNone<WrapContent>(&GetSceneObject());
+    return *wrap;
+}
+
+void PageView::OnObjectCreated() {
+    SceneObject& object = GetSceneObject();
+    scrollRect = object.GetComponentInParents<ScrollRectEx>();
+    if (!scrollRect) return; // the grid has logged it
+    scrollRect->movementType = MovementType::Center;
+    auto* size = UtilGameObject::AddComponetIfNone<WrapPrefabSize>(&object);
+    if (Config().IsFullSize) size->CellSize = scrollRect->GetTransform().RectSize();
+    size->Spacing = Config().Spacing;
+    size->maxPerLine = 1;
+    AddCenterListener({this, &PageView::onCenterIndex});
+    Grid().Set(
+        kPage, [this](SceneObject* page) { CreatePage(*page); },
+        [this](SceneObject* page, int index) { FillPage(*page, index); });
+}
+
+void PageView::OnObjectStart() {
+    auto* drags = GetSceneObject().GetComponentInParents<ScrollRectDragEvent>();
+    if (!drags) return;
+    ScrollRectDragEvent::Join(drags->onBeginDrag, {this, &PageView::OnBeginDrag});
+    ScrollRectDragEvent::Join(drags->onEndDrag, {this, &PageView::OnEndDrag});
+}
+
+void PageView::Destory() {
+    if (const Ref<Resource> old = std::exchange(res, nullptr)) old->Release();
+    onCreateSubItem = onFillSubItem = nullptr;
+}
+
+// Pages
+
+int PageView::PerPage() const {
+    return std::max(1, Config().EachPageCount);
+}
+
+int PageView::PageCount() const {
+    return (count + PerPage() - 1) / PerPage();
+}
+
+void PageView::LayOut(SceneObject& page) const {
+    auto* grid = UtilGameObject::AddComponetIfNone<GridLayoutGroup>(&page);
+    const bool isAcross = scrollRect->horizontal;
+    grid->childAlignment = TextAnchor::MiddleCenter;
+    grid->constraint = isAcross ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount;
+    grid->startAxis = isAcross ? Axis::Vertical : Axis::Horizontal;
+    grid->constraintCount = Config().maxPerLine;
+    grid->cellSize = Config().CellSize;
+    grid->spacing = Config().Spacing;
+}
+
+void PageView::RefreshConfig() {
+    for (const auto& [id, page] : mPages)
+        if (page.items) LayOut(page.items->GetSceneObject());
+}
+
+void PageView::CreatePage(SceneObject& page) {
+    LayOut(page);
+    const int id = page.InstanceId();
+    const auto create = [this](SceneObject* item, int place) {
+        if (const auto call = onCreateSubItem) call(item, place);
+    };
+    const auto fill = [this, id](SceneObject* item, int place) {
+        if (const auto call = onFillSubItem) call(item, PerPage() * mPages[id].index + place);
+    };
+    mPages[id].items = &ReloadChildCompoent::Get(page, create, fill, {}, childModel.get(), nullptr);
+}
+
+void PageView::FillPage(const SceneObject& page, int index) {
+    Page& shown = mPages[page.InstanceId()];
+    shown.index = index;
+    if (shown.items) shown.items->SetCount(std::min(PerPage(), count - PerPage() * index));
+}
+
+void PageView::OnPage(int page) {
+    if (Config().pageIndex) Config().pageIndex->OnPage(page);
+}
+
+// Data
+
+void PageView::Set(SceneObject* model, const ScriptFunction& onCreateItem, const ScriptFunction& onFillItem) {
+    childModel = model;
+    onCreateSubItem = ItemCall<SceneObject*, int>(onCreateItem);
+    onFillSubItem = ItemCall<SceneObject*, int>(onFillItem);
+    if (!model || Config().CellSize != Vec2{0, 0}) return;
+    Config().CellSize = model->GetTransform().RectSize();
+    if (!Config().IsFullSize) Grid().SetCellSize(Config().CellSize);
+    RefreshConfig();
+}
+
+void PageView::Set(const std::string& path, const ScriptFunction& onCreateItem,
+                   const ScriptFunction& onFillItem) {
+    mPath = path;
+    const auto apply = [=, self = Ref<PageView>(this)](Resource* resource, const Value&) {
+        if (!self || !resource || resource->Path() != self->mPath) return;
+        resource->Retain();
+        if (const Ref<Resource> old = std::exchange(self->res, resource)) old->Release();
+        self->Set(resource->Prefab(), onCreateItem, onFillItem);
+        if (self->count > 0) self->SetCellCount(self->count, true);
+        self->MoveToIndex(std::exchange(self->moveToIndex, -1));
+    };
+    GameMgr::Loader().LoadAsyncAsset(path, apply, {});
+}
+
+void PageView::SetCellCount(int cellCount, bool isRePosition) {
+    count = std::max(0, cellCount);
+    if (Config().pageIndex) Config().pageIndex->SetCount(PageCount());
+    if (childModel) Grid().SetCellCount(PageCount(), true, isRePosition);
+    if (isRePosition) MoveToIndex(0);
+}
+
+void PageView::ScollTo(int index) {
+    if (index < 0) return;
+    childModel ? Grid().ScrollToIndex(index / PerPage()) : void(moveToIndex = index);
+}
+
+void PageView::MoveToIndex(int index) {
+    if (index < 0) return;
+    childModel ? Grid().MoveToIndex(index / PerPage()) : void(moveToIndex = index);
+}
+
+void PageView::OnEndDrag(PointerData&) {
+    const int page = GetIndex();
+    const Transform* centre = Grid().CurCenterChild();
+    if (!centre) return;
+    int target = page;
+    if (page == lastIndex) {
+        const bool isAcross = scrollRect->horizontal;
+        const Axis axis = isAcross ? Axis::Horizontal : Axis::Vertical;
+        float turn = Along(scrollRect->velocity, axis), least = Config().move2NextSpeed;
+        if (Config().MoveType == PageViewConfig::eMoveType::Distance) {
+            turn = Along(Grid().GetGridRootPos() + centre->Rect()->anchoredPosition, axis);
+            if (!isAcross) turn = -turn;
+            least = Config().MoveDistance;
+        }
+        if (std::abs(turn) > least) target += turn > 0 ? -1 : 1;
+    }
+    Grid().ScrollToIndex(target);
+}
+
+// Dots
+
+void PageIndex::InitMono() {
+    mTemplate = UtilGameObject::GetChild(&GetSceneObject(), 0);
+    inited = true;
+    Reload();
+}
+
+void PageIndex::SetCount(int count) {
+    if (std::exchange(_count, count) != count && inited) Reload();
+}
+
+void PageIndex::Reload() {
+    if (!mTemplate) return;
+    const auto init = [this](SceneObject* dot) {
+        UtilGameObject::AddComponetIfNone<Toggle>(dot)->SetGroup(GetComponent<ToggleGroup>());
+    };
+    const auto fill = [this](SceneObject* dot, int index) {
+        dot->GetComponent<Toggle>()->SetIsOn(index == curPage);
+    };
+    ViewTool::ReloadChild(GetSceneObject(), *mTemplate, _count, fill, init);
+}
+
+void PageIndex::OnPage(int page) {
+    curPage = page;
+    const SceneObject* dot = inited ? UtilGameObject::GetChild(&GetSceneObject(), page) : nullptr;
+    if (auto* toggle = dot ? dot->GetComponent<Toggle>() : nullptr) toggle->SetIsOn(true);
+}
+
+} // namespace Orvan

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "ui/widgets/lists/ReloadChildCompoent.h"
+#include "ui/widgets/lists/WrapContent.h"
+
+namespace Orvan {
+
+class PageViewConfig;
+
+// A list in pages to swipe through. The pages are the items of a grid on the same object; each of them lays
+// out its share of the data. The settings stand in a `PageViewConfig` there.
+class PageView : public UIBehaviour {
+    ORVAN_TYPE(PageView, UIBehaviour)
+
+public:
+    // The item's template, or the path of one that is loaded first. `onCreateItem` gets an item and its place
+    // on the page, `onFillItem` an item and the index of its data.
+    void Set(SceneObject* childModel, const ScriptFunction& onCreateItem, const ScriptFunction& onFillItem);
+    void Set(const std::string& path, const ScriptFunction& onCreateItem, const ScriptFunction& onFillItem);
+    int Count() const { return count; } // of the data
+    void SetCount(int value) { SetCellCount(value, true); }
+    void SetCellCount(int cellCount, bool isRePosition);
+    int PageCount() const;
+    void ScollTo(int index); // to the page with these data; at once:
+    void MoveToIndex(int index);
+    int GetIndex() const { return Grid().CurIndex(); } // of the page in the middle, or -1
+    void AddCenterListener(const WrapContent::OnCenterItem& listener) { Grid().AddCenterListener(listener); }
+    void RefreshConfig(); // gives the settings to the pages that are there
+    void Destory();       // lets the template and the functions go
+
+protected:
+    void OnObjectCreated() override;
+    void OnObjectStart() override;
+    void OnObjectDestroyed() override { Destory(); }
+    virtual void OnPage(int page);
+
+private:
+    struct Page {
+        Ref<ReloadChildCompoent> items;
+        int index = 0;
+    };
+
+    PageViewConfig& Config() const;
+    WrapContent& Grid() const;
+    int PerPage() const;
+    void CreatePage(SceneObject& page);
+    void FillPage(const SceneObject& page, int index);
+    void LayOut(SceneObject& page) const;
+    void onCenterIndex(SceneObject* /*page*/, int index) { OnPage(index); }
+    void OnBeginDrag(PointerData&) { lastIndex = GetIndex(); }
+    void OnEndDrag(PointerData&);
+
+    mutable Ref<WrapContent> wrap;
+    mutable Ref<PageViewConfig> pageViewConfig;
+    Ref<ScrollRectEx> scrollRect;
+    Ref<SceneObject> childModel;
+    std::function<void(SceneObject*, int)> onCreateSubItem, onFillSubItem;
+    std::string mPath;
+    int count = 0;
+    int moveToIndex = -1;      // until the template is there
+    int lastIndex = -1;        // where the drag began
+    SlotMap<int, Page> mPages; // by their objects' ids
+    Ref<Resource> res;
+};
+
+// A strip with a dot for each page. Its first child is the first dot.
+class PageIndex : public SBehaviour {
+    ORVAN_TYPE(PageIndex, SBehaviour)
+
+public:
+    int Count() const { return _count; }
+    void SetCount(int count);
+    void OnPage(int page); // switches its dot on
+
+protected:
+    void InitMono() override;
+    void DestroyMono() override {}
+
+private:
+    void Reload();
+
+    Ref<SceneObject> mTemplate;
+    int curPage = -1;
+    int _count = 0;
+    bool inited = false;
+};
+
+} // namespace Orvan

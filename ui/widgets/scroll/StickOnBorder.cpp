@@ -1,0 +1,170 @@
+#include "ui/widgets/scroll/StickOnBorder.h"
+
+#include <algorithm>
+
+#include "engine/scene/Tween.h"
+#include "ui/LuaPanel.h"
+#include "ui/widgets/ScriptCall.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(StickOnBorder, "Orvan.StickOnBorder")
+
+namespace {
+
+constexpr float kTurn = 100; // a longer drag goes to the other side
+
+template <class T> void Remove(std::vector<T>& list, const T& one) {
+    const auto found = std::find(list.begin(), list.end(), one);
+    if (found != list.end()) list.erase(found);
+}
+
+void Put(const std::vector<Ref<Transform>>& followers, const Ref<Transform>& place) {
+    for (const Ref<Transform>& one : followers)
+        if (one) one->SetPosition(place->Position());
+}
+
+} // namespace
+
+void StickOnBorder::Describe(TypeInfo& type) {
+    using S = StickOnBorder;
+    type.Field("IsCanDrag", &S::IsCanDrag)
+        .Field("IsSetToAdjustSize", &S::IsSetToAdjustSize)
+        .Field("ContentMid", &S::ContentMid)
+        .Field("ContentRight", &S::ContentRight)
+        .Field("ContentLeft", &S::ContentLeft)
+        .Field("FullDuration", &S::FullDuration)
+        .Field("MinDuration", &S::MinDuration)
+        .Field("NearMinDuration", &S::NearMinDuration)
+        .Field("PosLeft", &S::PosLeft)
+        .Field("PosRight", &S::PosRight);
+}
+
+void StickOnBorder::OnObjectCreated() {
+    Scv = GetComponent<ScrollRectEx>();
+    Content = Scv->content;
+    const Vec2 size = GetTransform().RectSize();
+    Content->AddRect().sizeDelta = {1.5f * size.x, size.y};
+    if (IsSetToAdjustSize) ContentLeft->AddRect().sizeDelta = ContentRight->AddRect().sizeDelta = size;
+    ContentLeft->SetLocalPosition({0.5f * size.x, 0, 0});
+    ContentRight->SetLocalPosition({size.x, 0, 0});
+    Offset = static_cast<int>(0.5f * size.x);
+    PosLeft.x = ContentLeft->LocalPosition().x + 198;
+    PosRight.x = ContentRight->LocalPosition().x - 182;
+    Sync();
+}
+
+void StickOnBorder::OnObjectDestroyed() {
+    StopGlide();
+    EndCallback.clear();
+    BeginCallback.clear();
+}
+
+float StickOnBorder::Position() const {
+    return Content->Rect()->anchoredPosition.x;
+}
+
+void StickOnBorder::Sync() {
+    const float part = Scv->GetNormalizedPosition(Axis::Horizontal);
+    ContentMid->SetLocalPosition(Vec3::Lerp(PosLeft, PosRight, part));
+    if (!_isNeedSyncPos) return;
+    Put(ListRectRightSync, ContentRight);
+    Put(ListRectLeftSync, ContentLeft);
+    Put(ListRectMidSync, ContentMid);
+}
+
+void StickOnBorder::AddRightSync(const LuaPanel& panel) {
+    ListRectRightSync.push_back(&panel.ViewGO->GetTransform());
+    Put({ListRectRightSync.back()}, ContentRight);
+}
+
+void StickOnBorder::AddLeftSync(const LuaPanel& panel) {
+    ListRectLeftSync.push_back(&panel.ViewGO->GetTransform());
+    Put({ListRectLeftSync.back()}, ContentLeft);
+}
+
+void StickOnBorder::AddMidSync(SceneObject& object) {
+    ListRectMidSync.push_back(&object.GetTransform());
+    Put({ListRectMidSync.back()}, ContentMid);
+}
+
+void StickOnBorder::RemoveRightSync(const LuaPanel& panel) {
+    if (panel.ViewGO) Remove(ListRectRightSync, Ref(&panel.ViewGO->GetTransform()));
+}
+
+void StickOnBorder::RemoveLeftSync(const LuaPanel& panel) {
+    if (panel.ViewGO) Remove(ListRectLeftSync, Ref(&panel.ViewGO->GetTransform()));
+}
+
+void StickOnBorder::RemoveMidSync(SceneObject& object) {
+    Remove(ListRectMidSync, Ref(&object.GetTransform()));
+}
+
+void StickOnBorder::RemoveEndDragCall(const ScriptFunction& call) {
+    Remove(EndCallback, call);
+}
+
+void StickOnBorder::RemoveBeginDragCall(const ScriptFunction& call) {
+    Remove(BeginCallback, call);
+}
+
+void StickOnBorder::CallBegin() {
+    if (!_isCanCallBengin) return;
+    for (const ScriptFunction& call : Calls(BeginCallback))
+        CallSafely(call);
+}
+
+void StickOnBorder::Go(eDirection side, float seconds) {
+    CallBegin();
+    LastDirection = side;
+    Glide(side == eDirection::Left ? 0 : static_cast<float>(-Offset), seconds);
+}
+
+void StickOnBorder::StopGlide() {
+    if (const Ref<Tween> running = std::exchange(_tweenMove, nullptr)) running->Kill();
+}
+
+void StickOnBorder::Glide(float position, float seconds) {
+    LastPos = position;
+    StopGlide();
+    Scv->StopMovement();
+    _tweenMove = Tween::To(
+        this, seconds, Vec2{position, 0}, [this] { return Content->Rect()->anchoredPosition; },
+        [this](Vec2 at) { Content->AddRect().anchoredPosition = at; });
+    _tweenMove->onUpdate += [this] { Sync(); };
+    _tweenMove->onComplete += [this] {
+        for (const ScriptFunction& call : Calls(EndCallback))
+            CallSafely(call, static_cast<int>(LastDirection));
+    };
+}
+
+void StickOnBorder::OnBeginDrag(PointerData&) {
+    if (!IsCanDrag) return;
+    StopGlide();
+    _startPos = Position();
+}
+
+void StickOnBorder::OnDrag(PointerData&) {
+    if (!IsCanDrag) return;
+    if (std::abs(_startPos - Position()) >= 1) {
+        CallBegin();
+        _isCanCallBengin = false;
+    }
+    Sync();
+}
+
+void StickOnBorder::OnEndDrag(PointerData&) {
+    _isCanCallBengin = true;
+    if (IsCanDrag) Decide();
+}
+
+void StickOnBorder::Decide() {
+    const float moved = _startPos - Position(), half = static_cast<float>(Offset) * 0.5f;
+    const float seconds = std::max(MinDuration, Lerp(0, FullDuration, std::abs(moved) / half));
+    if (std::abs(moved) <= kTurn) return Glide(LastPos, std::max(NearMinDuration, seconds));
+    LastDirection = moved > 0 ? eDirection::Right : eDirection::Left;
+    Glide(moved > 0 ? static_cast<float>(-Offset) : 0, seconds);
+}
+
+} // namespace Orvan
