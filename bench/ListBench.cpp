@@ -5,6 +5,8 @@
 #include "engine/ui/LayoutGroup.h"
 #include "support/AssetLoader.h"
 #include "ui/widgets/lists/PivrowRect.h"
+#include "ui/widgets/lists/WrapContent.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
 
 namespace Orvan {
 namespace {
@@ -46,6 +48,46 @@ void RefillALoopList(benchmark::State& state) {
 }
 
 BENCHMARK(RefillALoopList)->Unit(benchmark::kMicrosecond);
+
+// Frames of a grid of 1000 rows that glides from end to end and back, with rows that a script fills.
+void FlingAGrid(benchmark::State& state) {
+    constexpr int kFrames = 600;
+    AssetLoader loader;
+    const UiScope ui;
+    loader.AddTemplate("Row", R"({"name": "Row", "rect": {"sizeDelta": [200, 50]}, "components": [
+        {"type": "Orvan.Text"}]})");
+    OrvanLua::handler = [](const std::string&) {
+        constexpr std::string_view kFill = "return function(row, index) last = index end";
+        return Bytes(kFill.begin(), kFill.end());
+    };
+    const auto fill = Script::State::Current()->Call<ScriptFunction>("dofile", "fill");
+    SceneObject* object = SceneObject::Create("list", &ViewMgr::Instance().GetCanvasRect(ROOT_POPUP));
+    object->GetTransform().AddRect().sizeDelta = {200, 500};
+    auto* view = object->AddComponent<ScrollRectEx>();
+    view->horizontal = false;
+    view->decelerationRate = 1;
+    SceneObject* content = SceneObject::Create("grid", &object->GetTransform());
+    content->AddComponent<WrapPrefabSize>()->CellSize = {200, 50};
+    auto* grid = content->AddComponent<WrapContent>();
+    view->content = &content->GetTransform();
+    grid->Set("Row", {}, fill, 1);
+    grid->SetCount(1000);
+    for (int i = 0; i < 30; ++i)
+        EngineLoop::Step(1.0f / 60);
+    const std::int64_t before = gAllocations;
+    float speed = 4000;
+    for (auto _ : state) {
+        view->velocity = {0, speed};
+        speed = -speed;
+        for (int i = 0; i < kFrames; ++i)
+            EngineLoop::Step(1.0f / 60);
+    }
+    state.counters["allocations a frame"] =
+        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations() * kFrames);
+    state.counters["rows"] = content->GetTransform().ChildCount();
+}
+
+BENCHMARK(FlingAGrid)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Orvan

@@ -10,6 +10,7 @@
 #include "script/LuaController.h"
 #include "script/LuaMediator.h"
 #include "support/GameScripts.h"
+#include "support/ShownRows.h"
 #include "ui/UiFixture.h"
 #include "ui/controls/SpriteMgr.h"
 
@@ -69,7 +70,15 @@ constexpr const char* kLists = R"({"name": "Lists", "rect": {"sizeDelta": [400, 
                     {"type": "Orvan.ZindleScroller", "PrefabCellSize": 50, "spacing": 10, "loop": true}]}]})";
 
 constexpr const char* kRow = R"({"name": "Row", "rect": {"sizeDelta": [200, 50]},
-    "components": [{"type": "Orvan.LayoutElement", "preferredHeight": 50}]})";
+    "components": [{"type": "Orvan.Text"}, {"type": "Orvan.LayoutElement", "preferredHeight": 50}]})";
+
+// A grid that scrolls upright.
+constexpr const char* kGridView = R"({"name": "Grid", "rect": {"sizeDelta": [400, 300]}, "children": [
+    {"name": "scroll", "rect": {"sizeDelta": [400, 300]}, "components": [
+        {"type": "Orvan.ScrollRectEx", "horizontal": false,
+         "content": {"$object": "scroll/grid_mails", "$component": "Orvan.Transform"}}], "children": [
+        {"name": "grid_mails", "rect": {}, "components": [
+            {"type": "Orvan.WrapPrefabSize", "CellSize": [400, 50]}]}]}]})";
 
 // The game's UI and scripts, with pop-up modules that look alike.
 class ScriptViews : public Assets {
@@ -79,6 +88,7 @@ protected:
         WriteContent("UI/Test/Pop.prefab", kTemplate);
         WriteContent("UI/Test/Lists.prefab", kLists);
         WriteContent("UI/Test/Row.prefab", kRow);
+        WriteContent("UI/Test/Grid.prefab", kGridView);
         StartWithBundles();
         GameSettings::SetIsStarter(true);
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
@@ -143,6 +153,7 @@ protected:
     }
 
     std::unique_ptr<GameScripts> scripts;
+    std::vector<int> seen; // rows of a list
 };
 
 TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
@@ -325,6 +336,81 @@ TEST_F(ScriptViews, ScriptsFillLists) {
     Do("test.loader:Dispose() VexelEngine.Object.Destroy(test.go) test.resources:Clear() test = nil");
     Step();
     EXPECT_EQ(Script::State::ReferenceCount(), references);
+}
+
+// A view with a thousand rows, driven by a finger from its opening to its end.
+TEST_F(ScriptViews, AThousandRowsInAGrid) {
+    constexpr int kRows = 1000;
+    LuaMediator& module = AddModule("Mail");
+    module.AddDependRes("UI/Test/Grid.prefab");
+    std::string& script = scripts->files["Module/Mail/MailMediator"];
+    script = Replace(script, "UI/Test/Pop.prefab", "UI/Test/Grid.prefab") + R"(
+        function view:BuildUI()
+            self.loader:AddNames("grid_mails", 9)
+            self.loader:LoadWidget()
+            self.loader:SetGrid(self.grid_mails_hash, "UI/Test/Row.prefab", function(row) row.name = "mail" end,
+                function(row, index) U.SetTextByGo(row, tostring(index)) end, 1)
+            self.loader:SetGridCreateFinish(self.grid_mails_hash, function() self.isComplete = true end)
+        end
+        function view:OnEnter()
+            self.entered = self.entered + 1
+            self.loader:SetGridCount(self.grid_mails_hash, 1000, true)
+        end)";
+    const int references = Script::State::ReferenceCount();
+    const std::size_t errors = OrvanProfiler::Errors().size();
+    Open("Mail");
+
+    const Transform* scroll = nullptr;
+    const auto fault = [&] {
+        scroll = &UtilGameObject::FindChild(module.LuaPanel->ViewGO.get(), "scroll")->GetTransform();
+        ShownRows rows;
+        for (const Text* row : scroll->GetSceneObject().GetComponentsInChildren<Text>(true))
+            rows.Fill(&row->GetSceneObject(), row->text.empty() ? -1 : std::stoi(row->text));
+        seen = rows.Seen(*scroll, {});
+        return rows.Fault(*scroll, {.count = kRows, .pool = 7});
+    };
+    const auto fling = [&](float way) {
+        Input::Touch(0, {568, 320});
+        Step();
+        for (int i = 1; i <= 3; ++i) {
+            Input::Touch(0, {568, 320 + way * static_cast<float>(i) / 3});
+            Step();
+        }
+        Input::Lift(0);
+        Step(200);
+    };
+    Await([&] { return UtilGameObject::FindChild(module.LuaPanel->ViewGO.get(), "mail") != nullptr; });
+    Step(2);
+    Facade::Close("Mail"); // while the rows are made
+    Step(5);
+    EXPECT_TRUE(Do<bool>("return not views.Mail.isComplete"));
+    Open("Mail");
+    Step(15);
+    EXPECT_TRUE(Do<bool>("return views.Mail.isComplete"));
+    EXPECT_EQ(fault(), "");
+    EXPECT_EQ(seen.front(), 0);
+
+    fling(140);
+    EXPECT_EQ(fault(), "");
+    EXPECT_GT(seen.front(), 4);
+    Do("local mail = views.Mail mail.loader:SetGridIndex(mail.grid_mails_hash, 999)");
+    EXPECT_EQ(fault(), "");
+    EXPECT_EQ(seen.back(), 999);
+    fling(-140);
+    EXPECT_EQ(fault(), "");
+    EXPECT_LT(seen.back(), 996);
+
+    Facade::Close("Mail");
+    module.Clear();
+    Step();
+    Do("views = nil");
+    scripts->mgr.LuaGC();
+    Step();
+    EXPECT_EQ(Script::State::ReferenceCount(), references);
+    EXPECT_EQ(SceneObject::Find("mail"), nullptr);
+    for (const char* path : {"UI/Test/Grid.prefab", "UI/Test/Row.prefab"})
+        EXPECT_FALSE(AssetMgr::Instance().GetAssetByCache(path)) << path;
+    EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
 }
 
 // What scripts get wrong ends in an error that names the call, and changes nothing.
