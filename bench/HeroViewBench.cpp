@@ -5,6 +5,7 @@
 #include "battle/view/pvp/HeroModels.h"
 #include "battle/view/pvp/PVPVexelBridging.h"
 #include "core/Main.h"
+#include "core/SceneRoot.h"
 #include "core/modules/Notify.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"

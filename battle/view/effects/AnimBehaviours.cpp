@@ -3,6 +3,7 @@
 namespace Orvan {
 
 ORVAN_DEFINE(AnimGroup, "Orvan.AnimGroup")
+ORVAN_DEFINE(EffectTimeConfig, "Orvan.EffectTimeConfig")
 ORVAN_DEFINE(AnimDelay, "Orvan.AnimDelay")
 ORVAN_DEFINE(StateChangeConfig, "Orvan.StateChangeConfig")
 

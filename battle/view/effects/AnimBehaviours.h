@@ -16,6 +16,11 @@ public:
     std::string AnimName;
 };
 
+// Templates of effects may carry it; it does nothing.
+class EffectTimeConfig : public Behaviour {
+    ORVAN_TYPE(EffectTimeConfig, Behaviour)
+};
+
 // Plays an animation and shows an object some time after its own object is shown.
 class AnimDelay : public SBehaviour {
     ORVAN_TYPE(AnimDelay, SBehaviour)
