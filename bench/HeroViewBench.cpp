@@ -2,11 +2,8 @@
 
 #include "Memory.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
-#include "battle/view/pvp/HeroModels.h"
-#include "battle/view/pvp/PVPVexelBridging.h"
+#include "battle/view/pvp/HeroStage.h"
 #include "core/Main.h"
-#include "core/SceneRoot.h"
-#include "core/modules/Notify.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
 #include "support/Fight.h"
@@ -19,11 +16,9 @@ void SixtyHeroViews(benchmark::State& state) {
     const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
     EngineLoop::Reset();
     Main::OnLoad();
-    Gamer::Scene().AddComponent<CompNotifyView>();
+    Settings::IsStarter = true;
     Fight::LoadTables();
-    HeroModels models;
-    PVPVexelBridging& bridging = PVPVexelBridging::Instance();
-    PVPRenderCtrl::SetBridging(&bridging);
+    std::optional<HeroStage> stage(std::in_place);
     PVPController& pvp = PVPController::Instance();
     PVPDatas& datas = pvp.DatasInstance;
     Fight::SetUp(7);
@@ -39,18 +34,17 @@ void SixtyHeroViews(benchmark::State& state) {
                 pvp.CreateBuffEffect(230001002, hero, hero, nullptr);
     }
     run(70);
-    bridging.UpdateRender(datas);
+    stage->bridging.UpdateRender(datas);
 
     const std::int64_t before = gAllocations;
     for (auto _ : state)
-        bridging.UpdateRender(datas);
+        stage->bridging.UpdateRender(datas);
     state.counters["allocations/frame"] =
         static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
 
     pvp.Clear();
-    PVPRenderCtrl::SetBridging(nullptr);
-    ModelPoolMgr::Instance().Dispose();
-    SceneRoot::Instance().Dispose();
+    stage.reset();
+    Settings::IsStarter = false;
     Gamer::Scene().Dispose();
     EngineLoop::Reset();
     Console::SetSink(console);

@@ -1,31 +1,22 @@
-#include "HeroModels.h"
-#include "battle/hud/HudTemplates.h"
+#include "HeroStage.h"
+#include "battle/hud/bars/PVPHPBarWithUIPool.h"
+#include "battle/hud/texts/DamageText.h"
+#include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/TeamFixture.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
-
-#include "battle/hud/bars/PVPHPBarWithUIPool.h"
-#include "battle/hud/texts/DamageText.h"
 #include "battle/types/SkillRender.h"
-#include "battle/view/MainCamera.h"
 #include "battle/view/pvp/PVPRenderKinds.h"
 #include "battle/view/pvp/PVPRenderPlayer.h"
-#include "battle/view/pvp/PVPVexelBridging.h"
-#include "core/SceneRoot.h"
-#include "core/modules/Notify.h"
-#include "core/modules/VexelFunction.h"
+#include "core/modules/ConstRenderEvent.h"
 #include "core/util/ConstLayer.h"
 #include "core/util/UtilGameObject.h"
-#include "data/ConfigAtlas.h"
-#include "data/ConfigMgr.h"
 #include "engine/EngineTime.h"
 #include "engine/scene/Animation.h"
 #include "engine/scene/Animator.h"
 #include "engine/scene/ParticleSystem.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/Slider.h"
-#include "ui/UICamera.h"
-#include "ui/ViewMgr.h"
 
 namespace Orvan {
 namespace {
@@ -34,30 +25,14 @@ class WatchedFightTest : public TeamFixture {
 protected:
     void SetUp() override {
         TeamFixture::SetUp();
-        Gamer::Scene().AddComponent<CompNotifyView>();
-        VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
-        SceneObject::Create("camera", &SceneObject::Create("CamRoot")->GetTransform())
-            ->AddComponent<Camera>()
-            ->isMain = true;
-        MainCamera::Instance().Init();
-        auto atlas = std::make_unique<Config::ConfigAtlas>();
-        atlas->LoadObject(R"({"sword": ["Common", 0, 0, 8, 8, 0, 0, 0, 0]})");
-        Config::ConfigMgr::Add(std::move(atlas));
-        ViewMgr::Instance().Init();
-        AddHudTemplates(models);
-        PVPRenderCtrl::SetBridging(&bridging);
-        bridging.SetDefaultCapacity(3);
+        stage.emplace();
+        stage->bridging.SetDefaultCapacity(3);
     }
 
     void TearDown() override {
+        pvp.Clear();
+        stage.reset();
         TeamFixture::TearDown();
-        PVPRenderCtrl::SetBridging(nullptr);
-        ModelPoolMgr::Instance().Dispose();
-        MainCamera::Instance().Dispose();
-        ViewMgr::Instance().Dispose();
-        UICamera::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
-        VexelFunction::DestroySelf = {};
     }
 
     // What a battle must not leave behind.
@@ -74,7 +49,7 @@ protected:
         return count;
     }
 
-    PVPRenderBase* ViewOf(const PVPEntity& entity) { return bridging.GetPVPRender().Get(entity.ID()); }
+    PVPRenderBase* ViewOf(const PVPEntity& entity) { return stage->bridging.GetPVPRender().Get(entity.ID()); }
 
     void ExpectViewsAtTheirPlaces() {
         std::size_t count = 0;
@@ -90,8 +65,7 @@ protected:
         EXPECT_EQ(ObjectHeap::AliveCount(PVPRenderPlayer::StaticType()), count);
     }
 
-    HeroModels models;
-    PVPVexelBridging bridging;
+    std::optional<HeroStage> stage;
 };
 
 // The same fight as without views, again and again; the last one is cleared in the middle of a skill.
@@ -237,6 +211,44 @@ TEST_F(WatchedFightTest, CameraFollowsASkillAndComesBack) {
     skill.Clear();
     EXPECT_EQ(at(111), -80);
     EXPECT_TRUE(MainCamera::Instance().Comp->IsEnabled());
+}
+
+TEST_F(WatchedFightTest, HeroTakesAnotherShapeForAWhile) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(41);
+    PVPEntity& hero = *pvp.DatasInstance.AttackGenerals.begin()->second;
+    auto& view = Cast<PVPRenderPlayer>(*ViewOf(hero));
+    const Ref<SceneObject> own = view.View;
+    const auto shadow = [&] { return view.ComBattlePoint->Bottom->GetTransform().Child(0) != nullptr; };
+    const Value sheep = Value::Box(RenderEventChangeShapeData{"sheep"}),
+                goat = Value::Box(RenderEventChangeShapeData{"goat"});
+    EXPECT_TRUE(shadow());
+    hero.HandleRenderEvent(ConstRenderEvent::OnChangeShape, sheep);
+    hero.HandleRenderEvent(ConstRenderEvent::OnChangeShape, goat); // one at a time
+    EXPECT_EQ(view.View->name, "Battle/Constellation/sheep.prefab");
+    EXPECT_FALSE(own->ActiveSelf());
+    hero.HandleRenderEvent(ConstRenderEvent::RecoverShape, {});
+    EXPECT_EQ(view.View, own);
+    EXPECT_TRUE(own->ActiveSelf() && shadow());
+
+    stage->models.isSlow = true; // this one comes too late
+    hero.HandleRenderEvent(ConstRenderEvent::OnChangeShape, goat);
+    hero.HandleRenderEvent(ConstRenderEvent::RecoverShape, {});
+    stage->models.Arrive();
+    EXPECT_EQ(view.View, own);
+
+    const int target = pvp.DatasInstance.DefenseGenerals.begin()->first;
+    const auto face = [&](bool isForcing, int id) {
+        hero.HandleRenderEvent(ConstRenderEvent::ForceFace,
+                               Value::Box(FacingData{isForcing, id, &pvp.DatasInstance}));
+        return view.ViewEuler().y;
+    };
+    EXPECT_EQ(face(true, -1), ConstPVP::AttackRotation.y);
+    EXPECT_NE(face(true, target), ConstPVP::AttackRotation.y);
+    EXPECT_NE(face(false, -1), ConstPVP::AttackRotation.y); // turns nobody
+    stage->bridging.Remove(hero);
+    hero.HandleRenderEvent(ConstRenderEvent::RestoreLayer, {}); // nobody answers
 }
 
 } // namespace
