@@ -82,6 +82,7 @@ TEST_F(Grid, EveryRestShowsAnUnbrokenRange) {
             EXPECT_EQ(Fault(), "");
             EXPECT_NEAR(Seen().front(), 496, 6);
 
+            if (perLine == 1) view->movementType = MovementType::Clamped;
             SetCount(10, false);
             Step(300);
             EXPECT_EQ(Seen().back(), 9);

@@ -66,21 +66,23 @@ void WrapContent::OnObjectDestroyed() {
 }
 
 void WrapContent::ClearLuaFunction() {
-    onCreateItem = nullptr;
-    onFillItem = nullptr;
+    SetCalls(nullptr, nullptr);
+}
+
+void WrapContent::SetCalls(OnCreateItem onCreate, OnFillItem onFill) {
+    onCreateItem = std::move(onCreate);
+    onFillItem = onFill ? std::make_shared<const OnFillItem>(std::move(onFill)) : nullptr;
 }
 
 void WrapContent::Set(SceneObject* childModel, OnCreateItem onCreate, OnFillItem onFill) {
-    onCreateItem = std::move(onCreate);
-    onFillItem = std::move(onFill);
+    SetCalls(std::move(onCreate), std::move(onFill));
     if (childModel) _childModel = childModel;
     if (isStarted) SetUp();
 }
 
 void WrapContent::Set(const std::string& path, OnCreateItem onCreate, OnFillItem onFill) {
     childPath = path;
-    onCreateItem = std::move(onCreate);
-    onFillItem = std::move(onFill);
+    SetCalls(std::move(onCreate), std::move(onFill));
     GameMgr::Loader().LoadAsyncAsset(path, LoadHandler(this, &WrapContent::OnLoad), {});
 }
 
@@ -88,7 +90,8 @@ void WrapContent::OnLoad(Resource* resource, const Value&) {
     if (!resource || resource->Path() != childPath) return; // it has got another one since
     resource->Retain();
     if (const Ref<Resource> old = std::exchange(_res, resource)) old->Release();
-    Set(resource->Prefab(), onCreateItem, onFillItem);
+    if (SceneObject* model = resource->Prefab()) _childModel = model;
+    if (isStarted) SetUp();
 }
 
 void WrapContent::Set(const std::string& path, const ScriptFunction& onCreate, const ScriptFunction& onFill,
@@ -236,6 +239,10 @@ void WrapContent::SetCellCount(int count, bool isCallback, bool rePosition) {
         return;
     }
     SetSize();
+    if (scroll->movementType == MovementType::Clamped) { // such a view does not come back by itself
+        scroll->UpdateBounds();
+        SetGridRootPos(GetGridRootPos() + scroll->CalculateOffset({0, 0}));
+    }
     const Vec2 first = mFirstItemPos;
     SetFirstItemPos();
     if (Config().CenterAlignment && (_cellCount != before || mFirstItemPos != first)) needRePosition = true;
@@ -295,7 +302,7 @@ void WrapContent::Fill(Transform& item, int index) {
     SceneObject& object = item.GetSceneObject();
     if (object.ActiveSelf() != (index >= 0)) object.SetActive(index >= 0);
     if (index < 0) return;
-    if (const OnFillItem call = onFillItem) call(&object, index);
+    if (const auto call = onFillItem) (*call)(&object, index);
 }
 
 void WrapContent::FillOne(int position) {

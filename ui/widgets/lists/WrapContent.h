@@ -74,6 +74,7 @@ protected:
 
 private:
     void OnLoad(Resource* resource, const Value& data);
+    void SetCalls(OnCreateItem onCreate, OnFillItem onFill);
     void SetUp();
     WrapPrefabSize& Config();
     void StopRoutines();
@@ -121,8 +122,8 @@ private:
     std::vector<Ref<Transform>> childTrans; // in order of their making
     std::vector<Transform*> _listTsForScale;
     int _cellCount = 0;
-    OnFillItem onFillItem;
     OnCreateItem onCreateItem;
+    std::shared_ptr<const OnFillItem> onFillItem; // shared with the call that may replace it
     Event<SceneObject*, int> onCenterItem;
     Axis axis = Axis::Horizontal;
     int mLines = 0;             // of the pool
