@@ -3,6 +3,7 @@
 #include "battle/hud/bars/HpMgr.h"
 #include "battle/hud/framework/UIPoolableFactory.h"
 #include "battle/hud/texts/DamageTextMgr.h"
+#include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/view/effects/AnimBehaviours.h"
@@ -340,6 +341,14 @@ void BattleRender::ShowDamage(const Vec3& place, int value, int type) {
     DamageTextMgr::Instance().ShowDamage(place, value, static_cast<eDamageTextType>(type));
 }
 
+void BattleRender::AddSkillDamage(AttributeEntity& caster, int skillId, int damage, const Vec3& place) {
+    caster.CheckAndAddComp<SkillDamageTracker>()->AddSkillDamage(skillId, damage, place);
+}
+
+void BattleRender::ShowSkillSum(AttributeEntity& caster, int skillId, bool pause) {
+    if (auto* sums = caster.GetComp<SkillDamageTracker>()) sums->CheckShowDamage(skillId, pause);
+}
+
 void BattleRender::EndBattle() {
     HpMgr::Instance().Clear();
 }
@@ -347,6 +356,7 @@ void BattleRender::EndBattle() {
 void BattleRender::ClearDisplays() {
     UIPoolableFactory::Clear();
     DamageTextMgr::Instance().Clear();
+    SkillDamageTracker::Clear();
 }
 
 } // namespace Orvan

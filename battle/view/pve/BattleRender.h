@@ -61,6 +61,8 @@ public:
     void ShowFxByResId(int resId, float seconds, const Vec3& place) override;
     void PlayAudio(int id) override;
     void ShowDamage(const Vec3& place, int value, int type) override;
+    void AddSkillDamage(AttributeEntity& caster, int skillId, int damage, const Vec3& place) override;
+    void ShowSkillSum(AttributeEntity& caster, int skillId, bool pause) override;
     AttributeEntity* GetAttacker(const SceneObject& object) const override;
     void EndBattle() override;
     void ClearDisplays() override;

@@ -17,7 +17,7 @@ void ShakeCam(int id) {
     const auto* row = Config::ConfigMgr::GetCameraShakeConfig().GetItem(id);
     if (!row) throw KeyNotFound("there is no camera shake " + ToText(id));
     const auto shake = [time = row->duration, x = row->x, z = row->y,
-                        curve = UtilBattle::CreateCurveFromConfig(row->motionCurve)] {
+                        curve = UtilBattle::CreateCurveFromConfig(row->motionCurve)](const Value&) {
         MainCamera::Instance().ShakeCamera(time, x, z, curve);
     };
     Gamer::Get<CompTimer>()->RunTime(row->delayTime, shake);
