@@ -140,5 +140,25 @@ TEST_F(TowerTest, AnArtifactIsCastSoManyTimes) {
     EXPECT_EQ(Battle().GetArtifactSkillMaxCD(), 600);
 }
 
+TEST_F(TowerTest, TurnsTheShortWayOncePerTick) {
+    AttributeTower& tower = PutTower();
+    const auto turn = [&tower](float from, float to) {
+        const float angle = (AttributeTower::ForwardAngle + to) * DegToRad;
+        tower.SetPosDst(tower.PosCurrent() + Vec3{std::sin(angle), 0, std::cos(angle)});
+        tower.TurnAngle = from;
+        tower.Turn();
+        return tower.TurnAngle;
+    };
+    const float part = 10 / 340.0f + 0.2f;
+    EXPECT_NEAR(turn(350, 10), 350 + 20 * part, 0.01f);
+    EXPECT_NEAR(turn(10, 350), 10 - 20 * part, 0.01f);
+    EXPECT_NEAR(turn(90, 90), 90, 0.01f);
+    const float once = turn(0, 100);
+    State().SetSpeed(2);
+    EXPECT_GT(turn(0, 100), 1.5f * once);
+    Battle().PauseBattle();
+    EXPECT_EQ(turn(0, 100), 0);
+}
+
 } // namespace
 } // namespace Orvan

@@ -120,6 +120,28 @@ TEST_F(Drawing, ThingsStandOnTheGroundBeforeTheCamera) {
     Screen::SetResolution(1136, 640, true);
 }
 
+// What is far takes less room than what is near, within one picture, too.
+TEST_F(Drawing, APictureOnTheGroundLiesInPerspective) {
+    Screen::SetResolution(200, 200, true);
+    SceneObject::Create("camera")->AddComponent<Camera>()->fieldOfView = 90;
+    auto* ground = SceneObject::Create("ground")->AddComponent<SpriteRenderer>();
+    ground->sprite = New<Sprite>();
+    ground->sprite->texture = New<Texture>();
+    ground->sprite->texture->LoadImage(PngOf(1, 2, {{0, 0, 255, 255}, {255, 0, 0, 255}}));
+    ground->sprite->rect = {0, 0, 1, 2};
+    ground->GetTransform().SetLocalEuler({90, 0, 0});
+    ground->GetTransform().SetLocalScale({800, 400, 1}); // 8 by 8
+    ground->GetTransform().SetPosition({0, -1, 5});
+
+    EngineLoop::Step(0.1f);
+    PictureMaker maker;
+    const Picture& picture = maker.Draw();
+    for (const int y : {10, 40, 60, 72}) // the near half ends at 80, the far one at 89
+        EXPECT_EQ(At(picture, 100, y), "ff0000") << y;
+    EXPECT_EQ(At(picture, 100, 86), "0000ff");
+    Screen::SetResolution(1136, 640, true);
+}
+
 // A model that looks to the left runs, is hit and lies down: all by its clips and its material.
 TEST_F(Drawing, SpritesFollowTheClipsOfTheirModel) {
     Screen::SetResolution(200, 200, true);

@@ -131,5 +131,32 @@ TEST_F(BattleRenderTest, OneHitFlashesAndAForcedColourStays) {
     EXPECT_EQ(ShaderData::DefaultHit->ColTo.a, 250 / 255.0f);
 }
 
+TEST_F(BattleRenderTest, MonstersGrowInThreeStepsAndLandSlowly) {
+    AttributeEnemy& monster = MakeMonster(100);
+    monster.SetDefenseType(2); // it flies
+    monster.SetHeight(3);
+    monster.SetScale(1);
+    Put<AttributeEnemy>(monster, "monster");
+    const Transform& model = Views().GetEntityBy(monster)->View->GetTransform();
+    Battle().UpdateRender(monster);
+    EXPECT_EQ(model.LocalPosition().y, 3);
+
+    monster.SetScale(2);
+    int calls = 0;
+    for (const auto& [until, scale] : {std::pair(21, 4 / 3.0f), {32, 4 / 3.0f}, {53, 5 / 3.0f}, {86, 2.0f}}) {
+        for (; calls < until; ++calls)
+            Battle().UpdateRender(monster);
+        EXPECT_FLOAT_EQ(model.LocalScale().x, scale) << calls;
+    }
+
+    monster.SetDefenseType(1);
+    Battle().UpdateRender(monster);
+    for (const float height : {1.5f, 0.0f, 0.0f}) {
+        BattleModel::Instance().Now += 15;
+        Battle().UpdateRender(monster);
+        EXPECT_FLOAT_EQ(model.LocalPosition().y, height);
+    }
+}
+
 } // namespace
 } // namespace Orvan

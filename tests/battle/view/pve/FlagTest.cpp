@@ -1,0 +1,69 @@
+#include "battle/view/pve/Flag.h"
+
+#include "WatchedLevel.h"
+#include "core/util/UtilGameObject.h"
+
+namespace Orvan {
+namespace {
+
+class FlagTest : public WatchedLevel {
+protected:
+    void SetUp() override {
+        WatchedLevel::SetUp();
+        const auto* model = mLoader
+                                .AddTemplate("Battle/zhongdian/flag_01.prefab", R"({"name": "model",
+            "components": [{"type": "Orvan.Animation", "clips": ["stand", "hurt"], "lengths": [1, 0.5]}],
+            "children": [{"name": "fbx_zhongdian", "children": [{"name": "shuijing"}]},
+                         {"name": "dian", "active": false}, {"name": "911702"}]})")
+                                .Prefab();
+        UtilGameObject::GetChild(model, "fbx_zhongdian/shuijing")->AddComponent<Renderer>()->sharedMaterials =
+            {Material::Create(nullptr)};
+        mLoader.Add("Battle/shuijing/mat_flag-shuijing1_02.mat", mBroken.get());
+        mLoader.AddTemplate("Battle/UI/FlagHp.prefab", R"({"name": "hp"})");
+        mFlag = SceneObject::Create("flag")->AddComponent<Flag>();
+        mFlag->InitPoolable(1);
+    }
+
+    std::string Look() const {
+        const SceneObject* model = UtilGameObject::GetChild(&mFlag->GetSceneObject(), "flag");
+        const auto isShown = [model](const char* part) {
+            return UtilGameObject::GetChild(model, part)->ActiveSelf();
+        };
+        const auto* crystal = UtilGameObject::GetChild<Renderer>(model, "fbx_zhongdian/shuijing");
+        std::string look = isShown("dian") ? "blasted" : "";
+        if (!isShown("fbx_zhongdian")) look += " gone";
+        if (crystal->sharedMaterials.front() == mBroken) look += " broken";
+        if (isShown("911702")) look += " hit";
+        if (model->GetComponent<Animation>()->Clip() == "hurt") look += " shaking";
+        if (!mFlag->GetSceneObject().ActiveSelf()) look += " hidden";
+        return look;
+    }
+
+    const Ref<Material> mBroken = Material::Create(nullptr);
+    Flag* mFlag = nullptr;
+};
+
+TEST_F(FlagTest, ItIsHitBreaksBlastsAndComesBack) {
+    struct {
+        int hp;
+        const char *look, *later;
+    } const kCourse[] = {
+        {10, "", ""},
+        {8, " hit shaking", ""},
+        {3, " broken", " broken"},
+        {2, " broken hit shaking", " broken"},
+        {0, "blasted gone broken", "blasted gone broken hidden"},
+        {5, " broken", " broken"},
+    };
+    for (const auto& [hp, look, later] : kCourse) {
+        mFlag->SetCurValue(hp);
+        EXPECT_EQ(Look(), look) << hp;
+        EngineLoop::Step(1.6f);
+        EXPECT_EQ(Look(), later) << hp;
+    }
+    mFlag->Remove();
+    EXPECT_EQ(Look(), "") << "for the next battle";
+}
+
+} // namespace
+} // namespace Orvan
