@@ -57,7 +57,8 @@ void FlingAGrid(benchmark::State& state) {
     loader.AddTemplate("Row", R"({"name": "Row", "rect": {"sizeDelta": [200, 50]}, "components": [
         {"type": "Orvan.Text"}]})");
     OrvanLua::handler = [](const std::string&) {
-        constexpr std::string_view kFill = "return function(row, index) last = index end";
+        constexpr std::string_view kFill = "fills = 0 function Fills() return fills end "
+                                           "return function(row, index) fills = fills + 1 end";
         return Bytes(kFill.begin(), kFill.end());
     };
     const auto fill = Script::State::Current()->Call<ScriptFunction>("dofile", "fill");
@@ -84,6 +85,8 @@ void FlingAGrid(benchmark::State& state) {
     }
     state.counters["allocations a frame"] =
         static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations() * kFrames);
+    state.counters["fills"] =
+        Script::State::Current()->Call<double>("Fills") / static_cast<double>(state.iterations());
     state.counters["rows"] = content->GetTransform().ChildCount();
 }
 

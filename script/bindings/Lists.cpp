@@ -20,10 +20,7 @@ const Binding kLists("Orvan", [](const Module& orvan) {
         .members<&C::SetGridCount, &C::SetGriUpdate, &C::UpdateGrid, &C::SetGridIndex, &C::SetGridScollIndex,
                  &C::SetGridScollIndexAndSpeed, &C::SetGridScollSpeed, &C::GetGridIndex,
                  &C::SetGridCreateFinish, &C::SetGridMoveCall, &C::SetGridMoveBeginCall,
-                 &C::SetGridMoveEndCall>()
-        .bind<[](C& loader, int hash, const std::optional<ScriptFunction>& fn, float speed) {
-            loader.AddCenterComp(hash, fn.value_or(ScriptFunction()), speed);
-        }>("AddCenterComp")
+                 &C::SetGridMoveEndCall, &C::AddCenterComp>()
         .bind<[](C& loader, int hash, Path path, Function init, Function fill, std::optional<int>) {
             loader.SetPageView(hash, path, init, fill);
         }>("SetPageView")

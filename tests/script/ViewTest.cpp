@@ -399,6 +399,21 @@ TEST_F(ScriptViews, AThousandRowsInAGrid) {
     fling(-140);
     EXPECT_EQ(fault(), "");
     EXPECT_LT(seen.back(), 996);
+    Do(R"(
+        local loader, hash = views.Mail.loader, views.Mail.grid_mails_hash
+        loader:AddCenterComp(hash, nil, 3)
+        local grid = loader:GetComp(9, hash)
+        grid.Count = 20
+        grid:SetCellSize(400, 60)
+        grid:MoveToIndex(3)
+        assert(grid.Count == 20 and grid._cellHeight == 60)
+        local list = VexelEngine.SceneObject.New("list")
+        list.transform:SetParent(grid.transform.parent)
+        Orvan.ViewTool.ReloadLuaChildWithPath(list, "UI/Test/Row.prefab", 2, nil, function(row, index)
+            made = index
+        end, nil, false))");
+    Step(5);
+    EXPECT_EQ(Do<int>("return made"), 1);
 
     Facade::Close("Mail");
     module.Clear();

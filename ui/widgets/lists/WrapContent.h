@@ -49,7 +49,7 @@ public:
     // To an item, at once or gliding there; others are ignored. Waits until the grid is shown and has its
     // items.
     void MoveToIndex(int index);
-    void ScrollToIndex(int index, float unused = -1);
+    void ScrollToIndex(int index);
     void ScrollWithSpeed(int index, float speed);
     void StopScroll(bool isStopScrollRectEx);
 

@@ -129,7 +129,7 @@ void WrapContent::MoveToIndex(int index) {
     OnMoved();
 }
 
-void WrapContent::ScrollToIndex(int index, float) {
+void WrapContent::ScrollToIndex(int index) {
     if (index < 0 || index >= _cellCount) return;
     if (!GetSceneObject().ActiveInHierarchy()) return MoveToIndex(index);
     StopScroll(true);
