@@ -10,6 +10,7 @@
 #include "ui/binder/ComViewLoader.h"
 #include "ui/controls/ButtonEx.h"
 #include "ui/touch/TouchMgr.h"
+#include "ui/widgets/text/InlineText.h"
 
 namespace Orvan {
 namespace {
@@ -105,6 +106,24 @@ void FindWhatIsTouched(benchmark::State& state) {
 }
 
 BENCHMARK(FindWhatIsTouched)->Unit(benchmark::kMicrosecond);
+
+void LayOutAThousandCharacters(benchmark::State& state) {
+    EngineLoop::Reset();
+    SceneObject* object = SceneObject::Create("text");
+    object->GetTransform().AddRect().sizeDelta = {600, 4000};
+    auto* text = object->AddComponent<InlineText>();
+    std::string line;
+    while (line.size() < 1000)
+        line += "<color=#FF0000FF>red</color> and <url=item><u>a link</u></url>, ";
+    text->SetText(line);
+    const std::int64_t before = gAllocations;
+    for (auto _ : state)
+        text->UpdateLines();
+    state.counters["allocations"] =
+        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+}
+
+BENCHMARK(LayOutAThousandCharacters)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace Orvan
