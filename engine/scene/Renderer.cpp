@@ -1,5 +1,7 @@
 #include "engine/scene/Renderer.h"
 
+#include <algorithm>
+
 namespace Orvan {
 
 ORVAN_DEFINE(Renderer, "Orvan.Renderer")
@@ -9,9 +11,10 @@ void Renderer::Describe(TypeInfo& type) {
 }
 
 const std::vector<Ref<Material>>& Renderer::GetMaterials() {
-    if (!std::exchange(mIsOwn, true)) {
-        for (Ref<Material>& material : sharedMaterials)
-            if (material) material = Material::Copy(*material);
+    for (Ref<Material>& material : sharedMaterials) {
+        if (!material || std::ranges::find(mOwn, material) != mOwn.end()) continue;
+        material = Material::Copy(*material);
+        mOwn.push_back(material);
     }
     return sharedMaterials;
 }
@@ -21,8 +24,7 @@ Material* Renderer::GetMaterial() {
 }
 
 void Renderer::OnObjectDestroyed() {
-    if (!mIsOwn) return;
-    for (const Ref<Material>& material : sharedMaterials)
+    for (const Ref<Material>& material : mOwn)
         EngineObject::Destroy(material.get());
 }
 

@@ -14,14 +14,14 @@ public:
     int sortingOrder = 0;                       // among canvases and other renderers; higher ones lie above
     std::vector<Ref<Material>> sharedMaterials; // others may use them, too
 
-    // Its own copies, made on first use.
+    // Its own copies; those that it doesn't have yet are made.
     Material* GetMaterial(); // the first one; null when it has none
     const std::vector<Ref<Material>>& GetMaterials();
 
 private:
     void OnObjectDestroyed() override; // ends its own copies
 
-    bool mIsOwn = false;
+    std::vector<Ref<Material>> mOwn;
 };
 
 } // namespace Orvan
