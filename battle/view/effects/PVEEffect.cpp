@@ -1,0 +1,78 @@
+#include "battle/view/effects/PVEEffect.h"
+
+#include "battle/shared/UtilBattle.h"
+#include "battle/view/pve/BattleRender.h"
+#include "core/util/UtilGameObject.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
+#include "io/assets/GameMgr.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(PVEEffect, "Orvan.PVEEffect")
+
+PVEEffect* PVEEffect::AddEffectId(int effectId, AttributeEntity& en, float time, bool IsHideSelf) {
+    SceneObject* object = SceneObject::Create("PVEEffect");
+    object->SetActive(false); // until all is set
+    auto* effect = object->AddComponent<PVEEffect>();
+    effect->EffectId = effectId;
+    effect->en = &en;
+    effect->FinishTime = time;
+    effect->IsHide = IsHideSelf;
+    object->SetActive(true);
+    return effect;
+}
+
+Routine PVEEffect::Wait() {
+    const auto* row = Config::ConfigMgr::GetEffectConfig().GetItem(EffectId);
+    while (row && en && !en->IsDeleteFun()) {
+        Transform* place =
+            en->IsFinishRender ? BattleRender::Instance().GetPointTransform(row->point, *en) : nullptr;
+        if (place) {
+            Attach(*place);
+            co_return;
+        }
+        co_await NextFrame();
+    }
+    EngineObject::Destroy(&GetSceneObject());
+}
+
+void PVEEffect::Attach(Transform& place) {
+    GetTransform().SetParent(&place, false);
+    ShowTurnPoint(false);
+    mTimer = Gamer::Get<CompTimer>()->RunTime(FinishTime, [effect = Ref(this)](const Value&) {
+        if (effect) effect->Finish();
+    });
+    ViewAssetPath = UtilBattle::GetEffectPath(EffectId);
+    GameMgr::Loader().LoadAsyncAsset(ViewAssetPath,
+                                     [effect = Ref(this)](Resource* resource, const Value&) {
+                                         if (effect && resource && resource->Prefab())
+                                             effect->OnLoaded(resource);
+                                     },
+                                     {});
+}
+
+void PVEEffect::OnLoaded(Resource* resource) {
+    resource->Retain();
+    mRes = resource;
+    mView = UtilGameObject::AddPrefab(&GetSceneObject(), resource->Prefab());
+    mView->GetTransform().SetLocalPosition({});
+}
+
+void PVEEffect::ShowTurnPoint(bool isShown) const {
+    if (!IsHide || !en || en->IsDeleteFun()) return;
+    if (const Transform* turn = BattleRender::Instance().GetPointTransform(eHangingPoint::Turn, *en))
+        turn->GetSceneObject().SetActive(isShown);
+}
+
+void PVEEffect::Finish() {
+    ShowTurnPoint(true);
+    EngineObject::Destroy(&GetSceneObject());
+}
+
+void PVEEffect::DestroyMono() {
+    if (mRes) mRes->Release();
+    if (const auto timers = Gamer::Get<CompTimer>()) timers->RemoveTime(mTimer);
+}
+
+} // namespace Orvan

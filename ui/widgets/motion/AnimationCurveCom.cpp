@@ -1,0 +1,7 @@
+#include "ui/widgets/motion/AnimationCurveCom.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AnimationCurveCom, "Orvan.AnimationCurveCom")
+
+} // namespace Orvan
