@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "battle/shared/Const.h"
+#include "battle/view/quality/QualityMgr.h"
 #include "core/CompMonoGC.h"
 #include "core/Main.h"
 #include "core/ObjectPools.h"
@@ -72,6 +73,7 @@ Routine Starter::RunStartup() {
     Const::TestMonsterId = MonsterId;
     Const::TestMonsterLine = MonsterLine;
     Const::TestMonsterHp = MonsterHP;
+    QualityMgr::IsTestPool = IsTestPool;
     AddComponent<ComPlatform>();
     AddComponent<CrashReporter>();
     StarterView->SetActive(true);

@@ -7,10 +7,12 @@
 #include "battle/pve/BattleProxy.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/view/effects/AnimBehaviours.h"
+#include "battle/view/effects/FlyEffect.h"
 #include "battle/view/models/RenderComAnimate.h"
 #include "battle/view/pve/EntityEffects.h"
 #include "battle/view/pve/EntityEndPoint.h"
 #include "battle/view/pve/EntityPlayer.h"
+#include "battle/view/scenes/CommonCutSceneController.h"
 #include "core/SceneRoot.h"
 #include "core/log/Guard.h"
 #include "core/util/UtilGameObject.h"
@@ -354,6 +356,8 @@ void BattleRender::EndBattle() {
 }
 
 void BattleRender::ClearDisplays() {
+    CommonCutSceneController::Clear();
+    Orvan::FlyEffect::Instance().Clear();
     UIPoolableFactory::Clear();
     DamageTextMgr::Instance().Clear();
     SkillDamageTracker::Clear();

@@ -59,6 +59,12 @@ public:
     void RefreshFireEffect() override;
     void AddEffectPool(const std::string& path, int count) override;
     void ShowFxByResId(int resId, float seconds, const Vec3& place) override;
+    void AddEffectId(int effectId, AttributeEntity& entity, float seconds) override;
+    void FlyEnergyBall(const Vec3& from, const Vec3& to, AttributeTower& tower, int energy) override;
+    void FlyEffect(const std::string& path, const Vec3& from, const Value& uiTarget) override;
+    void DropItem(const Vec3& place) override;
+    void ShowBlackBlock(int frames) override;
+    void HideBlackBlock() override;
     void PlayAudio(int id) override;
     void ShowDamage(const Vec3& place, int value, int type) override;
     void AddSkillDamage(AttributeEntity& caster, int skillId, int damage, const Vec3& place) override;
@@ -66,6 +72,7 @@ public:
     AttributeEntity* GetAttacker(const SceneObject& object) const override;
     void EndBattle() override;
     void ClearDisplays() override;
+    void CutSceneDramaCallBack() override;
 
 private:
     template <class T> T* Find(const AttributeEntity& entity) const;

@@ -8,6 +8,7 @@
 #include "battle/shared/Const.h"
 #include "battle/shared/triggers/EntityTriggers.h"
 #include "battle/view/models/RenderComAnimate.h"
+#include "battle/view/scenes/CommonCutSceneController.h"
 #include "core/modules/EventKeys.h"
 #include "core/util/ConstLayer.h"
 #include "core/util/UtilGameObject.h"
@@ -80,6 +81,9 @@ void EntityTower::ResetPoolable(const Value& entity) {
     InitActiveSkillInfo();
     tower.AddTrigger<TriggerChangeShape>();
     tower.AddTrigger<TriggerShapeChangeBack>();
+    if (tower.ShowUp != InCutScene) return;
+    GetTransform().SetPosition(kOutOfSight);
+    CommonCutSceneController::InitCutScene1(*this);
 }
 
 void EntityTower::OnRenderInit() {

@@ -1,4 +1,5 @@
 #include "battle/view/pvp/PVPVexelBridging.h"
+#include "battle/view/quality/BlackBlockController.h"
 
 #include "battle/hud/bars/HpMgr.h"
 #include "battle/hud/texts/DamageTextMgr.h"
@@ -48,6 +49,7 @@ void PVPVexelBridging::Init() {
 
 void PVPVexelBridging::Clear() {
     mCamera.Clear();
+    BlackBlockController::Hide();
     HpMgr::Instance().Clear();
     HpMgr::Instance().SetRootState(true);
     UIPoolableFactory::Clear();
