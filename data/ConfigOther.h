@@ -13,6 +13,7 @@ public:
     ConfigOther() : IGameConfig("ConfigOther") {}
     void LoadObject(std::string_view json) override;
 
+    bool Contains(const std::string& key) const { return Values().Contains(key); }
     int GetInt(const std::string& key) const;
     int GetInt(const std::string& key, int defaultValue) const;
     float GetFloat(const std::string& key) const;

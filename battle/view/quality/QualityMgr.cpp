@@ -61,9 +61,11 @@ std::string QualityMgr::GetGraphicsDevice() {
 }
 
 void QualityMgr::SetQualityLevel(int quality) {
+    constexpr const char* kShaders = "QualityShader";
     const int detail = quality * 100 + 800;
     Device::quality = quality;
-    if (const ValueList* names = Config::ConfigMgr::GetOtherConfig().GetArray("QualityShader")) {
+    const Config::ConfigOther& config = Config::ConfigMgr::GetOtherConfig();
+    if (const ValueList* names = config.Contains(kShaders) ? config.GetArray(kShaders) : nullptr) {
         for (const Value& name : *names)
             if (Shader* shader = ShaderMgr::Load(FromValue<std::string>(name))) shader->maximumLOD = detail;
     }
