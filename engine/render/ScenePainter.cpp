@@ -7,6 +7,7 @@
 
 #include "engine/SceneObject.h"
 #include "engine/assets/Mesh.h"
+#include "engine/assets/TexturePlace.h"
 #include "engine/render/View.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/LineRenderer.h"
@@ -77,6 +78,26 @@ void TakeCorners(const SpriteRenderer& renderer, const SpriteRenderer::Pose& pos
     }
 }
 
+// The part of a line that leads to a point: projected, and a surface if the line has a width.
+void TakeLine(const LineRenderer& line, std::size_t point, const View& view, Polygon& polygon) {
+    polygon.clear();
+    const Vec3 &from = line.points[point - 1], &to = line.points[point];
+    const Vec3 side = Vec3::Cross(to - from, from - view.GetCamera()->GetTransform().Position()).Normalized();
+    for (const std::size_t end : {point - 1, point}) {
+        const float along = static_cast<float>(end) / static_cast<float>(line.points.size() - 1);
+        const Color color = line.ColorAt(along);
+        const Vec3 half = side * (Lerp(line.startWidth, line.endWidth, along) / 2);
+        if (half == Vec3()) {
+            polygon.push_back({line.points[end], {along, 0}, color});
+        } else { // around the surface: there on one side, and back on the other
+            const float first = end == point ? 1.0f : -1.0f;
+            polygon.push_back({line.points[end] + half * first, {along, 0.5f + first / 2}, color});
+            polygon.push_back({line.points[end] - half * first, {along, 0.5f - first / 2}, color});
+        }
+    }
+    view.Project(polygon);
+}
+
 // Gives a projected line its width.
 void Widen(Polygon& line) {
     const auto farther =
@@ -141,10 +162,9 @@ void ScenePainter::Collect(const Renderer& renderer, const View& view) {
         AddSurface(renderer, material, pose.sprite->texture.get(), view);
     } else if (const LineRenderer* line = As<LineRenderer>(&renderer)) {
         for (std::size_t i = 1; i < line->points.size(); ++i) {
-            mPolygon.assign({{line->points[i - 1], {}, Color::White}, {line->points[i], {}, Color::White}});
-            view.Project(mPolygon);
+            TakeLine(*line, i, view, mPolygon);
             if (mPolygon.size() < 2) continue;
-            Widen(mPolygon);
+            if (line->startWidth <= 0 && line->endWidth <= 0) Widen(mPolygon);
             Add(renderer, material, texture);
         }
     }
@@ -183,6 +203,7 @@ void ScenePainter::AddSurface(const Renderer& renderer, const Material* material
 void ScenePainter::Add(const Renderer& renderer, const Material* material, const Texture* texture) {
     if (mPolygon.size() < 3) return;
     const Look look(material);
+    const TexturePlace part = material ? TexturePlace::Of(*material) : TexturePlace();
     Face face{renderer.sortingOrder,
               material ? material->renderQueue : 0,
               0,
@@ -191,6 +212,7 @@ void ScenePainter::Add(const Renderer& renderer, const Material* material, const
               texture ? mPainter.GetImages().Find(*texture, look.image) : nullptr};
     for (Vertex& one : mPolygon) {
         one.color = one.color * look.tint;
+        one.uv = Vec2::Scale(one.uv, part.scale) + part.offset;
         face.distance = std::max(face.distance, one.place.z);
         mCorners.push_back(one);
     }

@@ -43,7 +43,9 @@ const Binding kEffects("Orvan.UtilLua", [](const Module& util) {
         .bind<[](const std::string& rootPath, const std::string& fullPath) {
             return ForSearch::Find(Need(Object::Find(rootPath)), fullPath);
         }>("GetSceneGO")
-        .bind<[] { VexelRenderSettings::Instance().Set(); }>("SetRenderSettings")
+        .bind<[] {
+            if (VexelRenderSettings::Exists()) VexelRenderSettings::Instance().Set();
+        }>("SetRenderSettings")
         .bind<&HideNodeByAstro::AddHideIndex>("AddHideNodes")
         .bind<&HideNodeByAstro::ClearHideDict>("ClearHideNodes")
         .bind<[](const ScriptFunction& callback) { LoserAnimMgr::Instance().Play(callback); }>(
