@@ -154,11 +154,10 @@ void MeshAnimation::OnFrame() {
     if (!m_bPlay || !m_kMeshAnimInfo) return;
     const auto count = static_cast<float>(m_kMeshAnimInfo->m_kMeshList.size());
     const float place = m_fTime / m_kPrefabAnimInfo->m_fFrequency;
-    const int frame = static_cast<int>(std::fmod(place, count));
+    const bool isOnce = m_kMeshAnimInfo->m_eWrapMode == WrapMode::Once; // stays on its last frame
+    const int frame = static_cast<int>(isOnce ? std::min(place, count - 1) : std::fmod(place, count));
     if (frame != m_nIndex) {
-        const bool isOver = place > count - 1;
-        if (isOver && m_kMeshAnimInfo->m_eWrapMode == WrapMode::Once) return;
-        if (isOver) m_fTime = 0;
+        if (!isOnce && place > count - 1) m_fTime = 0;
         m_nIndex = frame;
         ShowFrame(frame);
     }

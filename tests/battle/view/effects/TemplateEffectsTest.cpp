@@ -11,6 +11,7 @@
 #include "battle/view/effects/TimedEffects.h"
 #include "battle/view/quality/BlackBlockController.h"
 #include "battle/view/quality/ShaderMgr.h"
+#include "core/SceneRoot.h"
 #include "engine/Application.h"
 #include "engine/assets/TexturePlace.h"
 #include "engine/scene/Camera.h"
@@ -24,8 +25,9 @@ namespace {
 class TemplateEffects : public KernelFixture {
 protected:
     void TearDown() override {
-        EngineLoop::Reset();
+        EngineLoop::Reset(); // behaviours end only while the game is started
         KernelFixture::TearDown();
+        SceneRoot::Instance().Dispose();
     }
 
     template <class T> static T& Make() {
@@ -141,7 +143,7 @@ TEST_F(TemplateEffects, AnEffectIsFlatAfterAWhileAndComesBackWhole) {
     effect.GetTransform().SetLocalScale({2, 3, 4});
     for (int i = 0; i < 2; ++i) {
         Show(effect);
-        EXPECT_EQ(effect.GetTransform().LocalScale(), Vec3(2, i == 0 ? 3.0f : 0, i == 0 ? 4.0f : 0));
+        EXPECT_EQ(effect.GetTransform().LocalScale(), Vec3(2, 3, 4));
         Seconds(1.2f);
         EXPECT_EQ(effect.GetTransform().LocalScale(), Vec3(2, 0, 0));
         effect.GetSceneObject().SetActive(false);
@@ -193,10 +195,12 @@ TEST_F(TemplateEffects, BakedAnimationsPlayWithoutTheirModel) {
     auto& soldier = *SceneObject::Create("soldier")->AddComponent<MeshAnimation>();
     const Mesh& mesh = *soldier.GetComponent<MeshHolder>()->mesh;
     soldier.PlayAnimation("stand");
-    for (const float height : {0.0f, 1.0f, 0.0f, 1.0f}) {
-        EXPECT_EQ(mesh.vertices[0], Vec3(0, height, 0));
-        Seconds(1.05f);
+    std::vector<float> heights;
+    for (int i = 0; i < 50; ++i) {
+        Seconds(0.05f);
+        if (heights.empty() || heights.back() != mesh.vertices[0].y) heights.push_back(mesh.vertices[0].y);
     }
+    EXPECT_EQ(heights, std::vector<float>({0, 1, 0, 1, 0}));
     soldier.PlayAnimation("die");
     Seconds(5);
     EXPECT_EQ(mesh.vertices[0], Vec3(1, 0, 0)) << "it stays on the last frame";

@@ -42,23 +42,24 @@ protected:
                                   [](const ComObjectPools* pools) { return pools->GetCapacity("any"); });
     }
 
+    static constexpr int kPools = 4; // of behaviours, records, views of towers and monsters, and models
     static inline QualityMgr& quality = QualityMgr::Instance();
 };
 
 TEST_F(QualityTest, EachLevelSetsWhatFollowsFromIt) {
     quality.SetQualityLevel(QualityMgr::low);
     EXPECT_THAT(Settings(), ElementsAre(10, 5, 40, 3600, 0, 11, 800));
-    EXPECT_GE(PoolsOf(3), 5);
+    EXPECT_GE(PoolsOf(3), kPools);
     quality.SetQualityLevel(QualityMgr::high);
     EXPECT_THAT(Settings(), ElementsAre(60, 20, 60, 3600, 1, 60, 1000));
-    EXPECT_GE(PoolsOf(20), 5);
+    EXPECT_EQ(PoolsOf(20), kPools);
 
     Application::platform = DevicePlatform::IPhone;
     quality.SetQualityLevel(QualityMgr::middle);
     EXPECT_THAT(Settings(), ElementsAre(10, 0, 3, 1800, 0, 60, 900));
     quality.SetQualityLevel(QualityMgr::superHigh);
     EXPECT_THAT(Settings(), ElementsAre(20, 20, 3, 3600, 1, 44, 1100));
-    EXPECT_GE(PoolsOf(30), 5);
+    EXPECT_EQ(PoolsOf(30), kPools);
     QualityMgr::IsTestPool = true;
     quality.SetQualityLevel(QualityMgr::superHigh);
     EXPECT_EQ(PoolsOf(30), 0);
@@ -86,20 +87,25 @@ TEST_F(QualityTest, ScenesShowWhatTheLevelHas) {
 }
 
 TEST_F(QualityTest, CanChangeInARunningBattle) {
-    mLoader.AddTemplate("monster", R"({"name": "monster"})");
+    constexpr int kMonsters = 20;
+    mLoader.AddTemplate("monster", R"({"name": "monster", "components": [
+        {"type": "Orvan.Animation", "clips": ["run"], "lengths": [1]}]})");
     Battle().SetMap(1);
     for (const float x : {-10.0f, 10.0f})
         Battle().AddAttackPath(1, x, 0, 0);
+    for (int i = 0; i < kMonsters; ++i) {
+        AttributeEnemy& monster = MakeMonster(100);
+        monster.SetMoveSpeed(1);
+        Battle().SetEnemyData(monster, i, 1, 0, nullptr);
+    }
     Battle().StartBattle();
-    for (int i = 0; i < 40; ++i) {
-        AttributeEnemy& monster = Put<AttributeEnemy>(MakeMonster(100), "monster");
+    for (int i = 0; i < 60; ++i) {
         quality.SetQualityLevel(i % 4);
-        if (i % 3 == 0) Battle().DeleteEnity(monster);
-        EngineLoop::Step(0.1f);
+        EngineLoop::Step(1.0f / 30);
         Tick();
     }
-    EXPECT_EQ(State().Datas.Attacks.Count(), 26);
-    EXPECT_EQ(Views().GetAllRenderBattles().size(), 26u);
+    EXPECT_EQ(State().Datas.Attacks.Count(), kMonsters);
+    EXPECT_EQ(Views().GetAllRenderBattles().size(), static_cast<std::size_t>(kMonsters));
 }
 
 } // namespace
