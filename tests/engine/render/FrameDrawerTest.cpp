@@ -71,6 +71,24 @@ class Menu : public Behaviour {
     void OnGui() override { Gui::Button({0, 0, 40, 20}, ""); }
 };
 
+TEST_F(Drawing, ALineHasAWidthAndColours) {
+    Screen::SetResolution(200, 200, true);
+    Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
+    camera->background = Color::Blue;
+    camera->fieldOfView = 90;
+    auto* line = SceneObject::Create("line")->AddComponent<LineRenderer>();
+    line->points = {{-1, 0, 1}, {1, 0, 1}};
+    line->endWidth = 1;
+    line->colors = {Color::Red, Color::Green};
+    PictureMaker maker;
+    const Picture& picture = maker.Draw();
+    const Color32 start = picture.At(60, 100), end = picture.At(190, 100);
+    EXPECT_GT(start.r, start.g);
+    EXPECT_GT(end.g, end.r);
+    EXPECT_EQ(At(picture, 60, 120), "0000ff"); // it is narrow here
+    EXPECT_NE(At(picture, 190, 140), "0000ff");
+}
+
 TEST_F(Drawing, ThingsStandOnTheGroundBeforeTheCamera) {
     Screen::SetResolution(200, 200, true);
     Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
