@@ -57,8 +57,7 @@ void OrvanProfiler::DrawOverlay() {
     }
     Gui::SetColor(Color::Red);
     Gui::Label(strTip);
-    for (const std::string& error : _queueError)
-        Gui::Label(error, {18, Color::Red});
+    Gui::NewestLabels(_queueError, {18, Color::Red});
 }
 
 } // namespace Orvan

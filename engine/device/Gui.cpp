@@ -1,6 +1,8 @@
 #include "engine/device/Gui.h"
 
 #include "base/Text.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/Font.h"
 
 namespace Orvan {
 namespace {
@@ -18,8 +20,29 @@ struct Pass {
 Pass sPass;
 
 Vec2 Fit(const std::string& text, int fontSize) {
-    const auto font = static_cast<float>(fontSize);
-    return {static_cast<float>(Utf16Length(text)) * font * 0.6f, font * 1.5f};
+    return {static_cast<float>(Utf16Length(text)) * static_cast<float>(fontSize) * 0.6f,
+            Gui::LineHeight(fontSize)};
+}
+
+// In lines that end at the edge of the screen.
+std::string Wrap(const std::string& text, int fontSize) {
+    const float width = static_cast<float>(Screen::width) - sPass.area.x;
+    float pen = 0;
+    std::u16string lines;
+    for (const char16_t unit : ToUtf16(Replace(text, "\t", "    "))) {
+        const float advance = unit == '\n' ? 0 : Font::Default().GetGlyph(unit, fontSize).advance;
+        if (pen > 0 && pen + advance > width) {
+            lines += '\n';
+            pen = 0;
+        }
+        lines += unit;
+        pen = unit == '\n' ? 0 : pen + advance;
+    }
+    return ToUtf8(lines);
+}
+
+float HeightOf(const std::string& lines, int fontSize) {
+    return static_cast<float>(1 + std::count(lines.begin(), lines.end(), '\n')) * Gui::LineHeight(fontSize);
 }
 
 Rect Flow(Vec2 size) {
@@ -39,8 +62,20 @@ bool DrawButton(const std::string& text, const Rect& place) {
 
 void Gui::Label(const std::string& text, const GuiStyle& style) {
     const int fontSize = style.fontSize > 0 ? style.fontSize : kFontSize;
-    sPass.items.push_back(
-        {Item::LabelItem, text, Flow(Fit(text, fontSize)), fontSize, sPass.color * style.color});
+    std::string lines = Wrap(text, fontSize);
+    const Rect place = Flow({Fit(lines, fontSize).x, HeightOf(lines, fontSize)});
+    sPass.items.push_back({Item::LabelItem, std::move(lines), place, fontSize, sPass.color * style.color});
+}
+
+void Gui::NewestLabels(const std::vector<std::string>& texts, const GuiStyle& style) {
+    std::size_t first = texts.size();
+    float room = static_cast<float>(Screen::height) - sPass.area.y - sPass.next;
+    for (; first > 0; --first) {
+        room -= HeightOf(Wrap(texts[first - 1], style.fontSize), style.fontSize);
+        if (room < 0 && first < texts.size()) break;
+    }
+    for (; first < texts.size(); ++first)
+        Label(texts[first], style);
 }
 
 bool Gui::Button(const std::string& text, Vec2 size) {

@@ -16,7 +16,12 @@ struct GuiStyle {
 // downwards. Each frame's controls are recorded instead of drawn.
 class Gui {
 public:
+    // A label breaks into lines at the edge of the screen.
     static void Label(const std::string& text, const GuiStyle& style = {});
+    // The last ones for which the screen has room, in their order.
+    static void NewestLabels(const std::vector<std::string>& texts, const GuiStyle& style);
+    static float LineHeight(int fontSize) { return static_cast<float>(fontSize) * 1.5f; }
+
     // Whether it was clicked. A zero size is fitted to the text.
     static bool Button(const std::string& text, Vec2 size = {});
     static bool Button(const Rect& place, const std::string& text);

@@ -9,6 +9,7 @@
 #include "engine/render/View.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Font.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiScene.h"
 #include "engine/ui/UiSpace.h"
 
@@ -45,6 +46,7 @@ void UiPainter::Draw(const UiElement& element, const View& view) {
     const Graphic& graphic = *element.graphic;
     Style style{{}, nullptr, Look(graphic.GetMaterial())};
     style.look.tint.a *= element.alpha;
+    if (element.control) style.look.tint = style.look.tint * element.control->StateColor();
     if (const Outline* outline = graphic.GetComponent<Outline>(); outline && outline->IsEnabled()) {
         style.color = &outline->effectColor;
         const Vec2 far = outline->effectDistance;
@@ -175,6 +177,10 @@ void UiPainter::DrawGui() {
             pen += {(item.place.width - width) / 2, (font.LineHeight(item.fontSize) - item.place.height) / 2};
         }
         for (const char16_t unit : text) {
+            if (unit == '\n') {
+                pen = {item.place.x, pen.y - Gui::LineHeight(item.fontSize)};
+                continue;
+            }
             const DrawnGlyph glyph = mPainter.GetImages().Find(font, unit, item.fontSize, FontStyle::Normal);
             const Rect ink{pen.x + glyph.ink.x, pen.y + glyph.ink.y, glyph.ink.width, glyph.ink.height};
             if (glyph.sheet) DrawRect(ink, glyph.uv, item.color, glyph.sheet);

@@ -117,6 +117,11 @@ bool EventSystem::IsPointerOverObject(int finger) const {
     });
 }
 
+bool EventSystem::IsPressed(const SceneObject& object) const {
+    return std::any_of(mPointers.begin(), mPointers.end(),
+                       [&](const Ref<PointerData>& data) { return data->pointerPress == &object; });
+}
+
 void EventSystem::Select(SceneObject* object) {
     if (mSelected == object) return;
     const Ref<SceneObject> old = std::exchange(mSelected, object);

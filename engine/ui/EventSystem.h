@@ -22,6 +22,7 @@ public:
 
     bool IsPointerOverObject() const; // any finger's
     bool IsPointerOverObject(int finger) const;
+    bool IsPressed(const SceneObject& object) const; // a finger holds it down
 
     // The object that typed text goes to. Null for none.
     SceneObject* Selected() const { return mSelected.get(); }

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/device/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
 namespace Orvan {
@@ -37,7 +39,24 @@ void InputField::ShowText() {
     if (placeholder) placeholder->SetEnabled(mText.empty());
 }
 
+void InputField::ShowCaret() {
+    const EventSystem* system = EventSystem::Current();
+    if (!textComponent || !system || system->Selected() != &GetSceneObject()) return;
+    if (!mCaret) {
+        mCaret = SceneObject::Create("caret", &textComponent->GetTransform());
+        mCaret->AddComponent<Image>()->raycastTarget = false;
+    }
+    const auto size = static_cast<float>(textComponent->fontSize);
+    Vec2 end;
+    textComponent->Glyphs(&end);
+    mCaret->GetTransform().AddRect().sizeDelta = {2, size};
+    mCaret->GetTransform().SetLocalPosition({end.x + 2, end.y + size * 0.35f, 0});
+    mCaret->GetComponent<Image>()->color = textComponent->color;
+    mCaret->SetActive(true);
+}
+
 void InputField::OnDeselect() {
+    if (mCaret) mCaret->SetActive(false);
     onEndEdit(std::string(mText));
 }
 
@@ -59,6 +78,7 @@ void InputField::OnUpdateSelected() {
         if (!text.empty()) text.pop_back();
     }
     SetText(text);
+    ShowCaret();
 }
 
 void Dropdown::Describe(TypeInfo& type) {
@@ -98,6 +118,12 @@ void Dropdown::ShowCaption() {
 
 void Dropdown::Show() {
     if (!list || !itemTemplate || !mItems.empty()) return;
+    if (!list->GetComponent<Canvas>()) {
+        auto* top = list->AddComponent<Canvas>();
+        top->overrideSorting = true;
+        top->sortingOrder = 30000; // above all views
+        list->AddComponent<UiRaycaster>();
+    }
     list->SetActive(true);
     for (std::size_t i = 0; i < mOptions.size(); ++i) {
         SceneObject* item = SceneObject::Clone(*itemTemplate, &list->GetTransform());

@@ -27,6 +27,9 @@ public:
 private:
     void OnObjectEnabled() override { ShowText(); }
     void ShowText();
+    void ShowCaret();
+
+    Ref<SceneObject> mCaret; // behind the text while it can be typed
 
     std::string mText;
 };

@@ -32,6 +32,13 @@ Graphic* Selectable::GetGraphic() const {
     return targetGraphic ? targetGraphic.get() : GetComponent<Graphic>();
 }
 
+Color Selectable::StateColor() const {
+    const EventSystem* system = EventSystem::Current();
+    if (!IsActiveAndEnabled()) return Color::White;
+    if (!IsInteractable()) return {0.78f, 0.78f, 0.78f, 0.5f};
+    return system && system->IsPressed(GetSceneObject()) ? Color{0.78f, 0.78f, 0.78f, 1} : Color::White;
+}
+
 void Selectable::OnPointerDown(PointerData&) {
     if (IsInteractable()) Select();
 }

@@ -19,6 +19,7 @@ public:
     bool IsInteractable() const; // false also while a group above locks it, or it is hidden
     void Select();               // makes it the one that typed text goes to
     Graphic* GetGraphic() const; // its picture, or null
+    Color StateColor() const;    // tints the picture: darker while pressed, pale when it cannot be used
 
     void OnPointerDown(PointerData& data) override;
     void OnPointerUp(PointerData&) override {}

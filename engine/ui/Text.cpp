@@ -187,7 +187,7 @@ LayoutSize Text::GetLayoutSize(Axis axis) const {
     return {0, axis == Axis::Horizontal ? PreferredSize().x : PreferredSize().y, -1};
 }
 
-std::vector<TextGlyph> Text::Glyphs() const {
+std::vector<TextGlyph> Text::Glyphs(Vec2* end) const {
     const Rect place = UiSpace::Local(GetTransform());
     const std::vector<Character> characters = Read();
     const bool isEndless = horizontalOverflow == TextOverflow::Overflow;
@@ -215,6 +215,7 @@ std::vector<TextGlyph> Text::Glyphs() const {
             if (one.code != ' ') glyphs.push_back({one.code, one.size, one.style, pen, one.color});
             pen.x += one.advance;
         }
+        if (end) *end = pen;
         top -= lineHeight;
     }
     return glyphs;

@@ -45,7 +45,7 @@ public:
     // The width of its longest line when nothing but its own breaks ends one; the height at the rectangle's
     // present width.
     Vec2 PreferredSize() const;
-    std::vector<TextGlyph> Glyphs() const;
+    std::vector<TextGlyph> Glyphs(Vec2* end = nullptr) const; // `end`: gets the place of what comes next
     void BuildMesh(UiMesh& mesh) const override;
     LayoutSize GetLayoutSize(Axis axis) const override;
 

@@ -8,6 +8,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/UiSpace.h"
 
 namespace Orvan {
@@ -52,6 +53,8 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
             isBlocking = (group->ignoreParentGroups || isBlocking) && group->blocksRaycasts;
         } else if (Graphic* one = As<Graphic>(component); one && one->IsEnabled()) {
             graphic = one;
+        } else if (const Selectable* control = As<Selectable>(component)) {
+            state.control = control;
         } else if (Mask* shape = As<Mask>(component); shape && shape->IsEnabled()) {
             mask = shape;
         } else if (component->GetType().IsA(RectMask::StaticType())) {
@@ -63,6 +66,7 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
         element.graphic = graphic;
         element.place = static_cast<int>(sElements.size());
         if (!graphic->IsMaskable()) element.mask = nullptr;
+        if (state.control && state.control->GetGraphic() != graphic) element.control = nullptr;
         element.isTouchable = state.isTouchable && isBlocking && graphic->raycastTarget;
         element.isVisible = state.isVisible && (!mask || mask->showMaskGraphic);
         sElements.push_back(element);

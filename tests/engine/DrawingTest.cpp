@@ -72,6 +72,29 @@ TEST_F(Drawing, TheGuiIsRecordedAndItsButtonsCanBeClicked) {
     EXPECT_EQ(Gizmos::Record()[0].color, Color::Yellow);
 }
 
+class Errors : public Behaviour {
+    ORVAN_LOCAL_TYPE(Errors, Behaviour, "Test.Errors")
+
+public:
+    std::vector<std::string> texts;
+
+private:
+    void OnGui() override { Gui::NewestLabels(texts, {18, Color::Red}); }
+};
+
+TEST_F(Drawing, ALongListShowsItsEndWithinTheScreen) {
+    auto* errors = SceneObject::Create("errors")->AddComponent<Errors>();
+    for (int i = 0; i < 100; ++i)
+        errors->texts.push_back(std::to_string(i) + std::string(200, 'm') + "\n\tend");
+    EngineLoop::Step(0.1f);
+    const std::vector<Gui::Item>& items = Gui::Items();
+    ASSERT_GT(items.size(), 1u);
+    EXPECT_TRUE(items.back().text.starts_with("99m"));
+    EXPECT_TRUE(items.back().text.ends_with("\n    end"));
+    EXPECT_GT(std::count(items[0].text.begin(), items[0].text.end(), '\n'), 1);
+    EXPECT_LE(items.back().place.YMax(), static_cast<float>(Screen::height));
+}
+
 TEST_F(Drawing, CamerasConvertBetweenScreenAndScene) {
     Screen::SetResolution(800, 400, true);
     Camera* other = SceneObject::Create("other")->AddComponent<Camera>();

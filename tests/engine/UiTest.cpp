@@ -271,6 +271,52 @@ TEST_F(Ui, ControlsTellOfRealChangesOnly) {
     EXPECT_THAT(log, ElementsAre("2"));
 }
 
+TEST_F(Ui, ControlsShowTheirState) {
+    const auto tint = [](const Component& widget) {
+        for (const UiElement& element : UiScene::Elements())
+            if (&element.graphic->GetSceneObject() == &widget.GetSceneObject())
+                return element.control ? element.control->StateColor() : Color::White;
+        return Color::Black;
+    };
+    auto* button = Add<Button>(*canvas, "button", {40, 20});
+    button->AddComponent<Image>();
+    auto* label = Add<Image>(*button, "label", {10, 10});
+    label->raycastTarget = false;
+    EXPECT_EQ(tint(*button), Color::White);
+    Input::Touch(0, {400, 200});
+    Step();
+    EXPECT_LT(tint(*button).r, 1);
+    EXPECT_EQ(tint(*label), Color::White);
+    Input::Lift(0);
+    Step();
+    EXPECT_EQ(tint(*button), Color::White);
+    button->interactable = false;
+    EXPECT_LT(tint(*button).a, 1);
+
+    auto* field = Add<InputField>(*canvas, "field", {40, 20}, {0, 50});
+    field->AddComponent<Image>();
+    field->textComponent = Add<Text>(*field, "text", {40, 20});
+    Tap({400, 300});
+    const auto caret = [&] { return field->textComponent->GetTransform().Child(0); };
+    const float start = caret()->LocalPosition().x;
+    Input::Type("m");
+    Step();
+    EXPECT_GT(caret()->LocalPosition().x, start);
+    Input::Type("\n");
+    Step();
+    EXPECT_FALSE(caret()->GetSceneObject().ActiveSelf());
+
+    auto* choice = Add<Dropdown>(*canvas, "choice", {40, 20}, {0, -50});
+    choice->list = &Add<Image>(*choice, "list", {40, 20})->GetSceneObject();
+    choice->itemTemplate = &Add<Image>(*choice, "item", {40, 20})->GetSceneObject();
+    choice->itemTemplate->SetActive(false);
+    choice->SetOptions({"x"});
+    Add<Image>(*canvas, "later", {40, 20}, {0, -50});
+    EXPECT_EQ(At({400, 100}), "later");
+    choice->Show();
+    EXPECT_EQ(At({400, 100}), "item");
+}
+
 TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {
     const auto places = [](const Component& parent) {
         std::vector<Rect> result; // from the parent's upper left corner, y downwards
