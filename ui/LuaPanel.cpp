@@ -67,12 +67,10 @@ void LuaPanel::OnBeginExit() {
 }
 
 void LuaPanel::DestroyMono() {
-    const auto end = [loader = std::exchange(_loader, nullptr), root = ViewRootGO,
-                      name = GetSceneObject().name] {
+    const auto end = [loader = std::exchange(_loader, nullptr), name = GetSceneObject().name] {
         if (const auto* registered = _dicAllLoader.Find(name); registered && *registered == loader)
             _dicAllLoader.Remove(name);
         if (loader) loader->Dispose();
-        EngineObject::Destroy(root.get());
     };
     try {
         LuaComponent::DestroyMono();
@@ -81,6 +79,13 @@ void LuaPanel::DestroyMono() {
         throw;
     }
     end();
+}
+
+// One that has never been shown hears nothing of its end, but has a view all the same.
+void LuaPanel::UpdateActivity(bool shown, bool present) {
+    const Ref<SceneObject> root = ViewRootGO;
+    LuaComponent::UpdateActivity(shown, present);
+    if (!present) EngineObject::Destroy(root.get());
 }
 
 void LuaPanel::SetVisible(bool active) {

@@ -21,7 +21,7 @@ public:
     void OnEnter() override;
     void OnExit() override;
     void OnBeginExit() override;
-    void DestroyMono() override; // ends the view, too
+    void DestroyMono() override;
     void SetVisible(bool active) override;
 
     // Shows or hides the canvas, and tells the script ("OnCanvas") when asked to.
@@ -39,6 +39,9 @@ public:
     // By the name of the module. Null when the panel, the kind or the widget is missing.
     static bool TryFindPanel(const std::string& key);
     static SceneObject* TryFindGO(const std::string& key, const std::string& nodeName, int uiType);
+
+protected:
+    void UpdateActivity(bool shown, bool present) override; // the view ends with the panel
 
 private:
     template <class T, class Call> void ForEachInView(Call&& call) const;

@@ -178,6 +178,7 @@ void ViewTool::SetRawImageCameral(RawImage& image, Camera& camera) {
 }
 
 void ViewTool::BindClick(SceneObject& object, const ScriptFunction& function) {
+    if (!function) Logger::LogError("lua function is null, Target: " + object.name);
     const Ref<ButtonEx> button = object.GetComponent<ButtonEx>();
     button->AddListener([button, function] {
         if (!UtilClick::IsVaildTouch()) return;

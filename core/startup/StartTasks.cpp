@@ -17,6 +17,7 @@
 #include "data/ConfigSkillRender.h"
 #include "data/Tables.h"
 #include "engine/Application.h"
+#include "engine/EngineTime.h"
 #include "io/assets/AssetBundleMgr.h"
 #include "io/assets/GameMgr.h"
 #include "io/web/HttpManager.h"
@@ -111,12 +112,19 @@ void TaskFacade::OnStart() {
 void TaskLuaStarter::OnStart() {
     RecordMgr::Add("9.启动luastarter");
     NativePanel::Instance()->SetText("进行资格认证...");
+    mStart = EngineTime::UnscaledTime();
     LuaMgr::Instance().RequireFile("Game/StarterLoad.lua");
     LuaMgr::Instance().IsLoaded = true;
 }
 
 bool TaskLuaStarter::IsWait() {
-    return !LuaMgr::Instance().IsFinish();
+    constexpr double kPatience = 5; // seconds
+    if (LuaMgr::Instance().IsFinish()) return false;
+    if (mStart > 0 && EngineTime::UnscaledTime() - mStart > kPatience) {
+        mStart = 0;
+        Logger::LogWarning("start-up goes on when a script calls Orvan.UtilLua.FinishRequire");
+    }
+    return true;
 }
 
 void TaskLuaStarter::OnEnd() {

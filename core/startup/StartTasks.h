@@ -61,7 +61,10 @@ class TaskLuaStarter : public TaskBase {
 public:
     void OnStart() override;
     void OnEnd() override;
-    bool IsWait() override;
+    bool IsWait() override; // for the scripts' `FinishRequire`; says so when that takes long
+
+private:
+    double mStart = 0; // 0: has been said
 };
 
 } // namespace Orvan

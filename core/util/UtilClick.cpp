@@ -7,7 +7,7 @@ namespace Orvan {
 bool UtilClick::IsVaildTouch() {
     if (LoadModel > 0 || EngineTime::FrameCount() < FinishTouchFrame || !IsVaildClick) return false;
     if (IsTaskRunning && IsTaskRunning() && !(IsConnected && IsConnected())) return false;
-    return std::chrono::duration<double, std::milli>(EngineTime::Now() - last).count() > DelayTime;
+    return (EngineTime::UnscaledTime() - last) * 1000 > DelayTime;
 }
 
 void UtilClick::SetFinishTouchFrame() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <functional>
 
 namespace Orvan {
@@ -13,7 +12,7 @@ public:
     static void SetFinishTouchFrame();
 
     static inline bool IsVaildClick = true; // false while clicks are locked
-    static inline std::chrono::system_clock::time_point last = std::chrono::system_clock::now(); // last click
+    static inline double last = 0;          // when the last click was, in unscaled seconds
     static inline int LastFrameCount = 0;   // frame of the last accepted click
     static inline float DelayTime = 200;    // milliseconds between two clicks, at least
     static inline int FinishTouchFrame = 0; // first frame that takes touches again

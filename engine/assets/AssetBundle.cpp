@@ -116,7 +116,10 @@ std::optional<Bytes> AssetBundle::ReadFile(const std::string& file) {
 AssetSource::Item* AssetBundle::Find(const std::string& path) const {
     if (const auto found = mByPath.find(path); found != mByPath.end()) return found->second;
     const auto found = mByName.find(std::string(FileNameOf(path)));
-    return found == mByName.end() ? nullptr : found->second;
+    if (found == mByName.end()) return nullptr;
+    if (path.find('/') != path.npos)
+        Console::Warning(name + " has no " + path + ": " + found->second->file + " is taken for it");
+    return found->second;
 }
 
 EngineObject* AssetBundle::LoadAsset(const std::string& path) {

@@ -203,7 +203,11 @@ Value ResolveReferences(const Value& tree, AssetSource& source, const ObjectFind
         const Value* sprite = map->Find("$sprite");
         EngineObject* asset =
             sprite ? source.FindSprite(file, sprite->Get<std::string>()) : source.FindAsset(file);
-        if (!asset) Console::Error("no asset is loaded for the reference to " + file);
+        if (!asset && sprite && source.FindAsset(file)) {
+            Console::Error(file + " has no sprite " + sprite->Get<std::string>());
+        } else if (!asset) {
+            Console::Error("no asset is loaded for the reference to " + file);
+        }
         return asset;
     }
     if (object && map->Contains("$object")) return object(*map);

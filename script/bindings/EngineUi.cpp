@@ -1,3 +1,4 @@
+#include "core/log/Logger.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -15,7 +16,10 @@ template <auto Event> struct Listeners;
 
 template <class T, class E, E T::*Event> struct Listeners<Event> {
     using Listener = typename E::Item;
-    static void Add(T& object, const Listener& listener) { object.*Event += listener; }
+    static void Add(T& object, const Listener& listener) {
+        if (!listener) Logger::LogError("lua function is null, Target: " + object.GetSceneObject().name);
+        object.*Event += listener;
+    }
     static void Remove(T& object, const Listener& listener) { object.*Event -= listener; }
 };
 

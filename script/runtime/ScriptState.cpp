@@ -228,9 +228,9 @@ int AddTraceback(lua_State* L) {
         }
         lua_replace(L, 1);
     }
-    const State::Failure& inner = State::sCurrent->mFailure;
     const char* text = lua_tostring(L, 1);
-    if (!inner.isListed || !text || inner.text != text) luaL_traceback(L, L, text, 1);
+    // An error that has been caught and raised again knows its way.
+    if (!text || !std::strstr(text, "\nstack traceback:\n")) luaL_traceback(L, L, text, 1);
     return 1;
 }
 
@@ -265,14 +265,19 @@ int LoadFile(lua_State* L) {
     return 1;
 }
 
-// "UI.Main" and "UI/Main" are one file and so one module. `loadfile` gives nil and the message instead of an
-// error, like the standard one.
+// "UI.Main" and "UI/Main" are one file and so one module. One that has failed is read again the next time.
+// `loadfile` gives nil and the message instead of an error, like the standard one.
 constexpr const char* kFileFunctions = R"(
-local load = ...
+local load, trace = ...
 local find = require
 function require(name)
     local known = package.loaded[name] or package.preload[name]
-    return find(known and name or (name:gsub("%.", "/")))
+    if not known then name = name:gsub("%.", "/") end
+    local isNew = package.loaded[name] == nil
+    local ok, result = xpcall(find, trace, name)
+    if ok then return result end
+    if isNew then package.loaded[name] = nil end
+    error(result, 0)
 end
 function loadfile(name)
     local ok, result = pcall(load, name)
@@ -280,6 +285,33 @@ function loadfile(name)
     return nil, result
 end
 function dofile(name) return load(name)() end
+)";
+
+// Each coroutine that resumes another one takes some of the native stack.
+constexpr const char* kCoroutines = R"(
+local resume, create = coroutine.resume, coroutine.create
+local depth = 0
+
+local function leave(...)
+    depth = depth - 1
+    return ...
+end
+
+function coroutine.resume(thread, ...)
+    if depth == 200 then return false, "coroutines resume each other without end" end
+    depth = depth + 1
+    return leave(resume(thread, ...))
+end
+
+local function pass(ok, ...)
+    if not ok then error((...), 2) end
+    return ...
+end
+
+function coroutine.wrap(call)
+    local thread = create(call)
+    return function(...) return pass(coroutine.resume(thread, ...)) end
+end
 )";
 
 // --- Logs --------------------------------------------------------------------------------------------------
@@ -388,7 +420,9 @@ State::State() : L(OpenVm()) {
     lua_setfield(L, -3, "loaders");
     lua_pop(L, 2);
     lua_pushcfunction(L, Entry<LoadFile>);
-    RunOwn(L, kFileFunctions, 1, 0);
+    lua_pushcfunction(L, AddTraceback);
+    RunOwn(L, kFileFunctions, 2, 0);
+    RunOwn(L, kCoroutines, 0, 0);
 
     lua_register(L, "print", Entry<Print>);
     lua_register(L, "printc", Entry<PrintColored>);

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "base/File.h"
 #include "engine/Application.h"
@@ -176,6 +176,13 @@ TEST_F(AssetBundleTest, SpritesComeFromTheListBesideTheirTexture) {
         {"type": "Orvan.Image", "sprite": {"$asset": "main.png", "$sprite": "mp"}}]})")}}));
     const auto* image = As<SceneObject>(view->LoadAsset("view.prefab"))->GetComponent<Image>();
     EXPECT_EQ(image->sprite->name, "mp");
+
+    const ConsoleLog log;
+    AssetBundle::Open(Pack("typo", {{"typo.prefab", ToBytes(R"({"name": "x", "components": [
+        {"type": "Orvan.Image", "sprite": {"$asset": "main.png", "$sprite": "mpp"}}]})")}}))
+        ->LoadAsset("UI/typo.prefab");
+    EXPECT_THAT(log, testing::ElementsAre("typo has no UI/typo.prefab: typo.prefab is taken for it",
+                                          "main.png has no sprite mpp"));
     EXPECT_EQ(image->MainTexture()->name, "main");
 }
 

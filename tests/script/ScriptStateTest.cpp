@@ -119,6 +119,10 @@ TEST_F(ScriptStateTest, EndlessCallsAcrossTheBorderAreAnError) {
     EXPECT_EQ(ErrorOf("local function f() return coroutine.wrap(function() return Apply(f) end)() end f()"),
               "chunk:1: " + text);
     EXPECT_EQ(Do<int>("return Apply(function() return 1 end)"), 1);
+
+    const char* endless = "local function f() return coroutine.wrap(f)() end f()";
+    EXPECT_THAT(ErrorOf(endless), HasSubstr("coroutines resume each other without end"));
+    EXPECT_THAT(ErrorOf(endless), HasSubstr("coroutines resume each other without end"));
 }
 
 TEST_F(ScriptStateTest, PrintWritesOneLine) {

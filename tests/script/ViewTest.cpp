@@ -104,8 +104,7 @@ protected:
         ViewMgr::Instance().Init();
         scripts = std::make_unique<GameScripts>();
         Do("views = {}");
-        UtilClick::last = {};
-        mNow = std::chrono::system_clock::time_point(std::chrono::hours(1));
+        UtilClick::last = -1;
         mLog.clear();
     }
 
@@ -145,7 +144,7 @@ protected:
     }
 
     void Tap(int afterMilliseconds) {
-        mNow += std::chrono::milliseconds(afterMilliseconds);
+        EngineLoop::Step(static_cast<float>(afterMilliseconds) / 1000);
         Input::Touch(0, {568, 320});
         Step();
         Input::Lift(0);
@@ -170,7 +169,7 @@ TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
     EXPECT_EQ(Do<int>("return Orvan.UtilLua.GetOpenViewCountByCanvasTag(3)"), 2);
 
     Tap(300);
-    Tap(150); // too soon
+    Tap(100); // too soon
     EXPECT_EQ(Do<int>("return views.B.clicks"), 1);
     EXPECT_EQ(Do<int>("return views.A.clicks"), 0);
     Tap(250);
@@ -257,6 +256,32 @@ TEST_F(ScriptViews, RoundsOverManyModulesLeaveNothingBehind) {
     for (int i = 1; i < kRounds; ++i)
         ASSERT_NO_FATAL_FAILURE(round());
     EXPECT_EQ(count(), first);
+}
+
+TEST_F(ScriptViews, AViewThatNobodyOpensEndsWithItsModule) {
+    GameSettings::IsAllRelease = true;
+    AddModule("A");
+    scripts->files["Module/A/AMediator"] += "function AMediator.OnEnter() error('deliberate') end";
+    const auto views = [] { return ViewMgr::Instance().GetCanvasRect(ROOT_POPUP).ChildCount(); };
+    for (int i = 0; i < 3; ++i) {
+        Do("Orvan.UtilLua.OpenFacade('A', false)");
+        Await([&] { return views() > 0; });
+        Facade::Close("A");
+        Step();
+        EXPECT_EQ(views(), 0);
+    }
+}
+
+TEST_F(ScriptViews, AFaultyModuleSaysSoAtEachOpening) {
+    AddModule("A");
+    scripts->files["Module/A/AView"] = "x = = 1";
+    scripts->files["Module/A/AMediator"] = "require('Module/A/AView')";
+    for (int i = 0; i < 2; ++i) {
+        const std::size_t errors = OrvanProfiler::Errors().size();
+        Do("Orvan.UtilLua.OpenFacade('A', false)");
+        Await([&] { return OrvanProfiler::Errors().size() > errors; });
+        EXPECT_THAT(OrvanProfiler::Errors()[errors], testing::HasSubstr("AView:1: unexpected symbol"));
+    }
 }
 
 TEST_F(ScriptViews, ScriptsAttachTablesAndTakeTouches) {
@@ -435,10 +460,12 @@ TEST_F(ScriptViews, WrongCallsAreScriptErrors) {
     Do("loader, view = views.A.loader, views.A U = Orvan.UtilLua go = VexelEngine.SceneObject.New('go')");
     const std::pair<const char*, const char*> cases[] = {
         {"loader:SetTxt({}, {})", "invalid arguments to method: Orvan.ComViewLoader.SetTxt"},
-        {"loader:SetTxt(1, 'x')", "the text is gone"},
+        {"loader:SetTxt(1, 'x')", "the view has no widget 1 of kind 1"},
+        {"loader:AddNames('txt_none', 1) loader:SetTxt(U.GetHash('txt_none'), 'x')",
+         "the view has no widget txt_none of kind 1"},
         {"loader.SetTxt(view, 1, 'x')",
          "Orvan.ComViewLoader.SetTxt: argument 1: Orvan.ComViewLoader expected, got table"},
-        {"loader:BindBtn('btn_none', print)", "the view has no widget 410138589 of kind 0"},
+        {"loader:BindBtn('btn_none', print)", "the view has no widget btn_none of kind 0"},
         {"loader:AddNames('x', 17)", "there is no kind of widgets 17"},
         {"loader:GetPrefab('UI/None.prefab')", "the template UI/None.prefab is not loaded"},
         {"Orvan.ComViewLoader.New(nil)", "null object: SceneObject"},

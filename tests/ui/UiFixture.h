@@ -83,7 +83,7 @@ protected:
 
     // A tap, long after the last one.
     static void Tap(Vec2 place) {
-        UtilClick::last = {};
+        UtilClick::last = -1;
         Input::Touch(0, place);
         Input::Lift(0);
         Step(2);

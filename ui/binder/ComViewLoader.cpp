@@ -103,9 +103,18 @@ Component* ComViewLoader::TryGetComp(int kind, int hash) const {
     return widget ? widget->get() : nullptr;
 }
 
-Component* ComViewLoader::GetComp(int kind, int hash) const {
-    if (const Ref<Component>* widget = GetComps(kind).Find(hash)) return &**widget;
-    throw KeyNotFound("the view has no widget " + std::to_string(hash) + " of kind " + std::to_string(kind));
+Component* ComViewLoader::GetComp(int kind, const WidgetKey& widget) const {
+    const Ref<Component>* found = GetComps(kind).Find(widget.hash);
+    if (!found) throw KeyNotFound("the view has no widget " + NameOf(widget) + " of kind " + ToText(kind));
+    if (!*found) throw NullReference("null object: the widget " + NameOf(widget) + " has been destroyed");
+    return found->get();
+}
+
+std::string ComViewLoader::NameOf(const WidgetKey& widget) const {
+    if (!widget.name.empty()) return std::string(widget.name);
+    for (const auto& [name, kinds] : dicNameList)
+        if (GetHashNoLog(name) == widget.hash) return name;
+    return ToText(widget.hash);
 }
 
 Behaviour* ComViewLoader::GetBehaviour(int kind, int hash, const std::string& typeName) const {

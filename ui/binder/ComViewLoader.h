@@ -32,11 +32,12 @@ class ZindleScrollerControllerLua;
 // A widget by its name, or by the name's hash.
 struct WidgetKey {
     int hash;
+    std::string_view name; // for error texts, when it was given
 
     WidgetKey(int nameHash) : hash(nameHash) {}
-    WidgetKey(std::string_view name) : hash(EventHash(name)) {}
-    WidgetKey(const std::string& name) : WidgetKey(std::string_view(name)) {}
-    WidgetKey(const char* name) : WidgetKey(std::string_view(name)) {}
+    WidgetKey(std::string_view given) : hash(EventHash(given)), name(given) {}
+    WidgetKey(const std::string& given) : WidgetKey(std::string_view(given)) {}
+    WidgetKey(const char* given) : WidgetKey(std::string_view(given)) {}
 };
 
 // Binds the objects of one view to the script table that drives it. The view declares the names of its
@@ -63,7 +64,7 @@ public:
     Component* TryGetComp(int kind, int hash) const;
     Component* GetWidget(int kind, int hash) const { return TryGetComp(kind, hash); }
     template <class T> T* GetWidget(int kind, int hash) const { return As<T>(TryGetComp(kind, hash)); }
-    Component* GetComp(int kind, int hash) const;
+    Component* GetComp(int kind, const WidgetKey& widget) const;
     template <class T> T* GetComp(int kind, int hash) const { return GetComp(kind, hash)->GetComponent<T>(); }
     const Widgets& GetComps(int kind) const { return At(dicWidgets, kind); }
     const Widgets& GetWidgetDictionary(int kind) const { return GetComps(kind); }
@@ -360,7 +361,10 @@ private:
     }
     static void ReportFailure(const std::exception& failure);
     void AddCompInDic(int kind, const std::string& name, Component* component);
-    template <class T> T& Need(int kind, int hash) const { return Cast<T>(*GetComp(kind, hash)); }
+    std::string NameOf(const WidgetKey& widget) const; // its hash when nobody has declared it
+    template <class T> T& Need(int kind, const WidgetKey& widget) const {
+        return Cast<T>(*GetComp(kind, widget));
+    }
     template <class T> T* GetOrAdd(SlotMap<int, Ref<T>>& cache, int kind, int hash);
     TweenAnimation* TweenOf(int kind, int hash);
     ZindleScrollerControllerLua& ControllerOf(int hash) const; // in ui/widgets; throws when there is none

@@ -54,12 +54,13 @@ void ComViewLoader::BindPointer(PointerEvent& event, const Component& target, co
 
 void ComViewLoader::BindPress(const WidgetKey& widget, Event<> LongPressButton::*event,
                               const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    auto& button = Need<LongPressButton>(btnLP_, widget);
     button.*event += [call = _addFunc(fn, &button)] { (*call)(); };
 }
 
 void ComViewLoader::BindRelay(const WidgetKey& widget, PointerEvent OrvanEventTrigger::*event,
                               const ScriptFunction& fn) {
+    Need<LongPressButton>(btnLP_, widget); // or throws
     OrvanEventTrigger* trigger = GetTrigger(btnLP_, widget.hash);
     BindPointer(trigger->*event, *trigger, fn);
 }
@@ -74,7 +75,7 @@ void ComViewLoader::BindClick(ButtonEx& target, const ScriptFunction& fn) {
         try {
             const std::string name = button->Name(), sprite = SpriteOf(*button); // the call may end the view
             if (UtilClick::IsVaildTouch()) {
-                UtilClick::last = EngineTime::Now();
+                UtilClick::last = EngineTime::UnscaledTime();
                 UtilClick::LastFrameCount = EngineTime::FrameCount();
                 (*call)(button);
                 PlayButtonSound(name, sprite);
@@ -87,15 +88,15 @@ void ComViewLoader::BindClick(ButtonEx& target, const ScriptFunction& fn) {
 }
 
 void ComViewLoader::BindBtn(const WidgetKey& widget, const ScriptFunction& fn) {
-    BindClick(Need<ButtonEx>(btn_, widget.hash), fn);
+    BindClick(Need<ButtonEx>(btn_, widget), fn);
 }
 
 void ComViewLoader::BindBtnLongPressClick(const WidgetKey& widget, const ScriptFunction& fn) {
-    BindClick(Need<LongPressButton>(btnLP_, widget.hash), fn);
+    BindClick(Need<LongPressButton>(btnLP_, widget), fn);
 }
 
 void ComViewLoader::BindBtnLongPress(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& button = Need<LongPressButton>(btnLP_, widget.hash);
+    auto& button = Need<LongPressButton>(btnLP_, widget);
     BindPointer(button.onLongPress, button, fn);
 }
 
@@ -156,22 +157,22 @@ void ComViewLoader::BindDragItemOnDragOutAtFirst(int kind, int hash, const Scrip
 }
 
 void ComViewLoader::BindSld(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& slider = Need<Slider>(sld_, widget.hash);
+    auto& slider = Need<Slider>(sld_, widget);
     slider.onValueChanged += [call = _addFunc(fn, &slider)](float value) { (*call)(value); };
 }
 
 void ComViewLoader::BindDropdown(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& dropdown = Need<Dropdown>(drop_, widget.hash);
+    auto& dropdown = Need<Dropdown>(drop_, widget);
     dropdown.onValueChanged += [call = _addFunc(fn, &dropdown)](int index) { (*call)(index); };
 }
 
 void ComViewLoader::BindTog(const WidgetKey& widget, const ScriptFunction& fn) {
-    auto& toggle = Need<Toggle>(tog_, widget.hash);
+    auto& toggle = Need<Toggle>(tog_, widget);
     toggle.onValueChanged += [call = _addFunc(fn, &toggle)](bool isOn) { (*call)(isOn); };
 }
 
 void ComViewLoader::BindToggleGroup(const WidgetKey& widget, const ScriptFunction& fn) {
-    BindToggles(widget.hash, _addFunc(fn, GetComp(tog_group_, widget.hash)), false);
+    BindToggles(widget.hash, _addFunc(fn, GetComp(tog_group_, widget)), false);
 }
 
 void ComViewLoader::BindToggleGroupAndRemove(const WidgetKey& widget, const ScriptFunction& fn) {
@@ -202,7 +203,7 @@ void ComViewLoader::BindToggles(int hash, const CallbackPtr& call, bool isAlone)
 
 void ComViewLoader::BindInp(const WidgetKey& widget, const ScriptFunction& fnChanged,
                             const ScriptFunction& fnEndEdit) {
-    auto& field = Need<InputField>(inp_, widget.hash);
+    auto& field = Need<InputField>(inp_, widget);
     if (fnChanged) {
         field.onValueChanged += [call = _addFunc(fnChanged), self = Ref(&field)](const std::string& text) {
             const std::string plain = WithoutSymbols(text);
@@ -228,7 +229,7 @@ void ComViewLoader::BindPositions(SceneObject& object, const ScriptFunction& fnB
 
 void ComViewLoader::BindImgDrag(const WidgetKey& widget, const ScriptFunction& fnBegin,
                                 const ScriptFunction& fnDrag, const ScriptFunction& fnEnd) {
-    BindPositions(*GetGO(empty_, widget.hash), fnBegin, fnDrag, fnEnd);
+    BindPositions(GetComp(empty_, widget)->GetSceneObject(), fnBegin, fnDrag, fnEnd);
 }
 
 void ComViewLoader::BindRawImgDrag(SceneObject& object, const ScriptFunction& fnBegin,

@@ -221,7 +221,7 @@ void ComViewLoader::SetLongPressBtnPressTime(int hash, float seconds) {
 }
 
 void ComViewLoader::SetTxt(int hash, const std::string& text) {
-    ViewTool::SetText(TryGetComp(txt_, hash), text);
+    ViewTool::SetText(GetComp(txt_, hash), text);
 }
 
 std::string ComViewLoader::GetTxt(int hash) const {

@@ -75,7 +75,7 @@ void TouchMgr::RemoveEvent(int layer, int type, const EventCall&) {
 
 void TouchMgr::OnTap(const TouchGesture& gesture) {
     if (!UtilClick::IsVaildTouch()) return;
-    UtilClick::last = EngineTime::Now();
+    UtilClick::last = EngineTime::UnscaledTime();
     Do(TouchEventType::Tap, gesture);
 }
 

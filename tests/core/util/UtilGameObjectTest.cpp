@@ -145,17 +145,16 @@ TEST_F(UtilGameObjectTest, SurvivesRoutinesThatFailToStart) {
 }
 
 TEST_F(UtilGameObjectTest, GatesTouches) {
-    auto now = std::chrono::system_clock::now();
-    EngineTime::SetWallClock([&] { return now; });
-    UtilClick::last = now;
+    UtilClick::last = EngineTime::UnscaledTime();
+    EngineLoop::Step(0.1875f);
+    EXPECT_FALSE(UtilClick::IsVaildTouch()); // too soon after the last click
+    EngineLoop::Step(0.03125f);
+    EXPECT_TRUE(UtilClick::IsVaildTouch());
     UtilClick::SetFinishTouchFrame();
-    now += std::chrono::milliseconds(200);
     for (int i = 0; i < 5; ++i) {
         EXPECT_FALSE(UtilClick::IsVaildTouch());
-        EngineLoop::Step(0.03f);
+        EngineLoop::Step(0.03125f);
     }
-    EXPECT_FALSE(UtilClick::IsVaildTouch()); // too soon after the last click
-    now += std::chrono::milliseconds(1);
     EXPECT_TRUE(UtilClick::IsVaildTouch());
 
     UtilClick::IsTaskRunning = [] { return true; };
@@ -167,7 +166,6 @@ TEST_F(UtilGameObjectTest, GatesTouches) {
     --UtilClick::LoadModel;
     UtilClick::IsTaskRunning = UtilClick::IsConnected = {};
     UtilClick::FinishTouchFrame = 0;
-    EngineTime::SetWallClock({});
 }
 
 // Stands in for the UI's component, which this layer knows by name only.

@@ -1,6 +1,7 @@
 -- Runs first. Names the scripts that the game needs from the start: one is loaded in each frame.
 local UtilLua = Orvan.UtilLua
 
+UtilLua.AddSeeFrame() -- shows the frame rate, and the errors that nobody catches
 UtilLua.AddRequire("Game/Notify")
 UtilLua.AddRequire("Game/Sound")
 UtilLua.AddRequire("Game/View")

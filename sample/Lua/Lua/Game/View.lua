@@ -27,5 +27,6 @@ end
 
 -- The script of a button gets the view first.
 function View:OnClick(name, call)
+    if not call then error("no function is given for " .. name, 2) end
     self.loader:BindBtn(name, function(button) call(self, button) end)
 end
