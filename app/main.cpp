@@ -8,6 +8,7 @@
 
 #include "Log.h"
 #include "Player.h"
+#include "core/startup/ContentCheck.h"
 #include "core/startup/Starter.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
@@ -17,6 +18,7 @@
 #include "engine/render/Window.h"
 #include "engine/sound/Recorder.h"
 #include "engine/sound/Speaker.h"
+#include "io/assets/BundlePacker.h"
 #include "io/devtools/HttpServer.h"
 #include "platform/GameSettings.h"
 #include "script/LuaMgr.h"
@@ -40,7 +42,8 @@ usage: run [--headless] [--server[=PORT] | --web=URL] [--device=FOLDER] [--conte
   --web=URL         ask the version service there: for URL/<channel>.json, which names the content server
   --device=FOLDER   keep what the game stores in this folder, for later runs; else each run is the first, and
                     only the pictures that it takes of its screen stay
-  --content=FOLDER  run other content, made by the build's target "sample"
+  --content=FOLDER  run other content: a folder of assets like "sample", or one made by the build's target of
+                    that name
   --help            show this text
 
 exit code: 0 the game has quit; 1 it could not start or printed errors; 2 wrong usage; 130 Ctrl-C
@@ -88,7 +91,7 @@ Options ReadOptions(int argc, char** argv) {
     return options;
 }
 
-void CheckContent(const fs::path& content) {
+void CheckPackage(const fs::path& content) {
     for (const char* file : {"Compress/NewManifest.txt", "Compress/Android.vexel3d", "Compress/lua.vexel3d",
                              "Scene/Starter.vexel"}) {
         if (!fs::exists(content / file)) {
@@ -155,6 +158,20 @@ void DescribeDevice() {
     Device::uniqueId = PlayerPreferences::GetText(kId);
 }
 
+// A plain folder of assets is packed first, as a release has it.
+fs::path Package(const fs::path& content, const fs::path& target) {
+    if (fs::exists(content / "Compress") || !fs::exists(content / "Scene/Starter.vexel")) return content;
+    constexpr auto kAll = fs::copy_options::recursive;
+    GameSettings::Init();
+    CheckContent(content.string());
+    fs::remove_all(target);
+    PackBundles(content.string(), (target / "Compress").string());
+    fs::copy(content / "Scene", target / "Scene", kAll);
+    if (fs::exists(content / "Scene/StreamingAssets"))
+        fs::copy(content / "Scene/StreamingAssets", target, kAll);
+    return target;
+}
+
 // The version service and the content server.
 std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
     auto server = std::make_unique<HttpServer>(content.string(), port);
@@ -190,18 +207,19 @@ void RunFrames(Window* window, Speaker* speaker) {
 }
 
 int Run(const Options& options) {
-    CheckContent(options.content);
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
         std::signal(signal, [](int) { sInterrupted = 1; });
     std::signal(SIGPIPE, SIG_IGN);
     const DeviceFolder device(options.device);
-    Application::streamingFolder = Application::dataFolder = options.content.string();
+    PrintLog();
+    const fs::path content = Package(options.content, device.OfGame() + "/Content");
+    CheckPackage(content);
+    Application::streamingFolder = Application::dataFolder = content.string();
     Application::persistentFolder = device.OfGame();
     Application::isWatched = !options.isHeadless;
     DescribeDevice();
-    const std::unique_ptr<HttpServer> server = options.port ? Serve(options.content, *options.port) : nullptr;
+    const std::unique_ptr<HttpServer> server = options.port ? Serve(content, *options.port) : nullptr;
     if (!options.web.empty()) GameSettings::WebRoot = options.web;
-    PrintLog();
     std::printf("The device's folder is %s\n", device.OfGame().c_str());
     const std::unique_ptr<Window> window = options.isHeadless ? nullptr : Window::Open("Orvan");
     const std::unique_ptr<Speaker> speaker = window ? Speaker::Open() : nullptr;

@@ -64,7 +64,7 @@ Value Json::Parser::ParseByToken(TOKEN token) {
     case TOKEN::CURLY_CLOSE:
     case TOKEN::SQUARED_CLOSE:
     case TOKEN::COLON:
-        mIsBroken = true;
+        Break();
         return {};
     default:
         return {};
@@ -96,7 +96,7 @@ bool Json::Parser::NextKey(Key& key, std::string_view expected) {
     const bool isAtColon = mAt != mEnd && *mAt == ':'; // mostly; spares looking for a token
     if (token == TOKEN::NONE || (!isAtColon && NextToken() != TOKEN::COLON)) {
         key.kind = Key::None;
-        mIsBroken = true;
+        Break();
         return false;
     }
     ++mAt;
@@ -133,7 +133,7 @@ Value Json::Parser::ParseArray() {
         if (token == TOKEN::COMMA) continue;
         if (token == TOKEN::SQUARED_CLOSE) return list;
         if (token == TOKEN::NONE || token == TOKEN::COLON) {
-            mIsBroken = true;
+            Break();
             return {};
         }
         Value value = ParseByToken(token);

@@ -57,7 +57,8 @@ public:
     bool NextKey(Key& key, std::string_view expected = {});
 
     // Whether an object or list read as none, or ended early, because its text is wrong.
-    bool IsBroken() const { return mIsBroken; }
+    bool IsBroken() const { return mBroken != nullptr; }
+    std::size_t BrokenAt() const { return static_cast<std::size_t>(mBroken - mBegin); } // the first place
 
     // Takes the number or the short list of numbers that comes next, without a `Value`. False, and nothing
     // is read, when it is anything else, doesn't fit or is written in an unusual way.
@@ -85,6 +86,10 @@ private:
     bool TextHere(std::string_view text) const; // in quotes
     std::size_t SpaceHere() const;              // length of the space outside ASCII that stands here, or 0
 
+    void Break() {
+        if (!mBroken) mBroken = mAt;
+    }
+
     [[noreturn]] void FailAtEnd() const;
     [[noreturn]] void FailAtKey() const;
 
@@ -92,7 +97,7 @@ private:
     const char* mAt;
     const char* const mEnd;
     int mDepth = 0;
-    bool mIsBroken = false;
+    const char* mBroken = nullptr;
     Value::List mSpare;
 };
 

@@ -49,6 +49,11 @@ constexpr std::pair<std::string_view, void (*)(ModuleCfgItem& item, const Value&
 
 } // namespace
 
+bool ModuleCfgItem::IsSetting(std::string_view key) {
+    return std::any_of(std::begin(kSettings), std::end(kSettings),
+                       [&](const auto& setting) { return setting.first == key; });
+}
+
 void ModuleCfgItem::Read(const Value& settings) {
     if (settings.IsNone()) return; // an empty object reads as none: all settings have their defaults
     if (!settings.AsTextMap()) throw InvalidCast("the settings are no object");

@@ -17,6 +17,7 @@ public:
     bool IsOpenWithAudio = false; // whether opening it plays a sound
     int ReleaseTime = 0;          // seconds until its resources are released; 0: the build's setting
 
+    static bool IsSetting(std::string_view key);
     void Read(const Value& settings);       // an object by name; throws where a setting has the wrong type
     void AddDepend(const std::string& res); // once
     void SetHierarchy(int key) { hierarchy = key; }

@@ -8,6 +8,28 @@
 namespace Orvan {
 namespace {
 
+// What stands beside the fields: in an object's tree and in a component's.
+constexpr std::string_view kObjectKeys[] = {"name", "active", "layer", "rect", "components", "children"};
+constexpr std::string_view kComponentKeys[] = {"type"};
+
+constexpr std::pair<std::string_view, Vec2 RectPlacement::*> kRectFields[] = {
+    {"anchorMin", &RectPlacement::anchorMin},
+    {"anchorMax", &RectPlacement::anchorMax},
+    {"pivot", &RectPlacement::pivot},
+    {"anchoredPosition", &RectPlacement::anchoredPosition},
+    {"sizeDelta", &RectPlacement::sizeDelta}};
+
+bool IsField(const TypeInfo& type, std::string_view key) {
+    const std::span<const std::string_view> others =
+        type.IsA(Transform::StaticType()) ? std::span<const std::string_view>(kObjectKeys) : kComponentKeys;
+    return std::find(others.begin(), others.end(), key) == others.end();
+}
+
+ValueList Items(const TextMap& map, std::string_view key) {
+    const Value* list = map.Find(key);
+    return list && !list->IsNone() ? *list->Get<Value::List>() : ValueList();
+}
+
 class TreeReader {
 public:
     explicit TreeReader(AssetSource& source) : mSource(source) {}
@@ -51,21 +73,10 @@ private:
         return object;
     }
 
-    static ValueList Items(const TextMap& map, std::string_view key) {
-        const Value* list = map.Find(key);
-        return list && !list->IsNone() ? *list->Get<Value::List>() : ValueList();
-    }
-
     static void SetRect(Transform& transform, const Value& tree) {
-        static constexpr std::pair<std::string_view, Vec2 RectPlacement::*> kFields[] = {
-            {"anchorMin", &RectPlacement::anchorMin},
-            {"anchorMax", &RectPlacement::anchorMax},
-            {"pivot", &RectPlacement::pivot},
-            {"anchoredPosition", &RectPlacement::anchoredPosition},
-            {"sizeDelta", &RectPlacement::sizeDelta}};
         RectPlacement& rect = transform.AddRect();
         if (tree.IsNone()) return;
-        for (const auto& [name, field] : kFields) {
+        for (const auto& [name, field] : kRectFields) {
             if (const Value* value = tree.Get<Value::Texts>()->Find(name))
                 rect.*field = FromValue<Vec2>(*value);
         }
@@ -83,16 +94,9 @@ private:
     }
 
     void Fill(const Part& part) {
-        // What stands beside the fields: in an object's tree and in a component's.
-        static constexpr std::string_view kObjectKeys[] = {"name", "active",     "layer",
-                                                           "rect", "components", "children"};
-        static constexpr std::string_view kComponentKeys[] = {"type"};
         const TypeInfo& type = part.component->GetType();
-        const std::span<const std::string_view> others = type.IsA(Transform::StaticType())
-                                                             ? std::span<const std::string_view>(kObjectKeys)
-                                                             : kComponentKeys;
         for (const auto& [name, value] : *part.fields) {
-            if (std::find(others.begin(), others.end(), name) != others.end()) continue;
+            if (!IsField(type, name)) continue;
             const std::string place = "template object " + part.component->GetSceneObject().name + ", " +
                                       std::string(type.Name()) + "." + name;
             try {
@@ -124,7 +128,49 @@ private:
     std::vector<Part> mParts;
 };
 
+// Goes through a tree as `TreeReader` does, and makes nothing.
+class UnreadFinder {
+public:
+    std::vector<std::string> found;
+
+    void Look(const Value& tree) {
+        const TextMap* map = tree.AsTextMap();
+        if (!map) return;
+        if (const Value* type = map->Find("type")) return LookAtFields(*map, type->ToText(), "");
+        const std::string object = " of " + map->GetOr("name", Value("")).ToText();
+        LookAtFields(*map, std::string(Transform::StaticType().FullName()), object);
+        const Value* rect = map->Find("rect");
+        for (const auto& [key, value] : rect && rect->AsTextMap() ? *rect->AsTextMap() : TextMap()) {
+            if (std::none_of(std::begin(kRectFields), std::end(kRectFields),
+                             [&](const auto& field) { return field.first == key; }))
+                found.push_back("rect." + key + object);
+        }
+        for (const Value& component : Items(*map, "components")) {
+            const TextMap* fields = component.AsTextMap();
+            if (fields) LookAtFields(*fields, fields->GetOr("type", Value("")).ToText(), object);
+        }
+        for (const Value& child : Items(*map, "children"))
+            Look(child);
+    }
+
+private:
+    void LookAtFields(const TextMap& fields, const std::string& typeName, const std::string& object) {
+        const TypeInfo* type = TypeInfo::Find(typeName);
+        if (!type) return found.push_back("the type " + typeName + object);
+        for (const auto& [key, value] : fields) {
+            if (IsField(*type, key) && !type->FindField(key))
+                found.push_back(std::string(type->Name()) + "." + key + object);
+        }
+    }
+};
+
 } // namespace
+
+std::vector<std::string> FindUnreadFields(const Value& tree) {
+    UnreadFinder finder;
+    finder.Look(tree);
+    return std::move(finder.found);
+}
 
 SceneObject* ReadTemplate(const Value& tree, AssetSource& source) {
     return TreeReader(source).Read(tree);

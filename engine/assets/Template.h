@@ -19,4 +19,7 @@ namespace Orvan {
 // rest is made.
 SceneObject* ReadTemplate(const Value& tree, AssetSource& source);
 
+// The fields and component types of a template or data asset that no class has, as "Animator.sped of tower".
+std::vector<std::string> FindUnreadFields(const Value& tree);
+
 } // namespace Orvan

@@ -28,21 +28,6 @@ struct Bundle {
     std::set<std::string> needs;
 };
 
-// Content that the game reads as JSON; what is none would only show when it is loaded.
-Value ReadJson(const std::string& file, const Bytes& content) {
-    std::string_view text = AsText(content);
-    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
-    rapidjson::MemoryStream stream(text.data(), text.size());
-    rapidjson::BaseReaderHandler<> ignore;
-    rapidjson::Reader reader;
-    if (const rapidjson::ParseResult result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, ignore);
-        !result) {
-        throw Error(fmt::format("{} is no JSON: {} (byte {})", file,
-                                rapidjson::GetParseError_En(result.Code()), result.Offset()));
-    }
-    return Json::Deserialize(text);
-}
-
 class Packer {
 public:
     Packer(const std::string& source, const std::string& target) : mSource(source), mTarget(target) {}
@@ -167,6 +152,20 @@ private:
 };
 
 } // namespace
+
+Value ReadJson(const std::string& file, const Bytes& content) {
+    std::string_view text = AsText(content);
+    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    rapidjson::BaseReaderHandler<> ignore;
+    rapidjson::Reader reader;
+    if (const rapidjson::ParseResult result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, ignore);
+        !result) {
+        throw Error(fmt::format("{} is no JSON: {} (byte {})", file,
+                                rapidjson::GetParseError_En(result.Code()), result.Offset()));
+    }
+    return Json::Deserialize(text);
+}
 
 int PackBundles(const std::string& source, const std::string& target) {
     return Packer(source, target).Pack();

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "base/Value.h"
+
 namespace Orvan {
 
 // Packs the assets of a folder into bundles, each into the one where the game looks for it. Beside them it
@@ -9,5 +11,8 @@ namespace Orvan {
 // scripts may be ".lua" files. "Scene/" is left out: it holds what is built into the program.
 // Gives the number of bundles; throws `Error` for an asset that cannot be packed.
 int PackBundles(const std::string& source, const std::string& target);
+
+// The content of a JSON file; throws `Error` with the place where it is none.
+Value ReadJson(const std::string& file, const Bytes& content);
 
 } // namespace Orvan

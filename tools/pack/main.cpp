@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "core/startup/ContentCheck.h"
 #include "io/assets/BundlePacker.h"
 #include "platform/GameSettings.h"
 
@@ -11,6 +12,7 @@ int main(int argc, char** argv) {
     }
     try {
         Orvan::GameSettings::Init();
+        Orvan::CheckContent(argv[1]);
         std::printf("%d bundles\n", Orvan::PackBundles(argv[1], argv[2]));
         return 0;
     } catch (const std::exception& failure) {

@@ -1,0 +1,54 @@
+#include "core/startup/ContentCheck.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "base/File.h"
+#include "support/ConsoleLog.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(ContentCheckTest, TheSampleIsFaultless) {
+    const ConsoleLog log;
+    CheckContent("sample");
+    EXPECT_THAT(log, ElementsAre());
+}
+
+TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
+    const std::string folder = testing::TempDir() + "/ContentCheckTest";
+    std::filesystem::remove_all(folder);
+    const auto write = [&](const char* file, const char* text) { ReplaceFile(folder + "/" + file, text); };
+    write("Config/Json/Gen/CfgSkill.txt", R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2}})");
+    write("Config/Json/ModuleConfig.txt", R"({"Shop": {"folder": "Module", "iswindow": true}})");
+    write("UI/Shop.prefab", R"({"name": "shop", "rect": {"size": [1, 1]}, "children": [{"name": "img",
+        "components": [{"type": "Orvan.Image", "colour": [1, 1, 1, 1]}, {"type": "Orvan.Imge"}]}]})");
+    {
+        const ConsoleLog log;
+        CheckContent(folder);
+        EXPECT_THAT(log, ElementsAre("Config/Json/Gen/CfgSkill.txt: nobody reads typo, first in 1",
+                                     "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
+                                     "UI/Shop.prefab: nobody reads rect.size of shop",
+                                     "UI/Shop.prefab: nobody reads Image.colour of img",
+                                     "UI/Shop.prefab: nobody reads the type Orvan.Imge of img"));
+    }
+    write("Config/Json/Gen/CfgBuff.txt", "{1: {\"name\": 1},\n 2 {}}");
+    write("Lua/Lua/Main.lua", "x = = 1");
+    write("atlas/broken.png", "no image");
+    try {
+        CheckContent(folder);
+        FAIL();
+    } catch (const std::exception& failure) {
+        EXPECT_THAT(failure.what(), HasSubstr("CfgBuff.txt: the text is broken in line 2"));
+        EXPECT_THAT(failure.what(), HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"));
+        EXPECT_THAT(failure.what(), HasSubstr("atlas/broken.png is no image"));
+    }
+    std::filesystem::remove_all(folder);
+}
+
+} // namespace
+} // namespace Orvan
