@@ -158,19 +158,34 @@ void DescribeDevice() {
     Device::uniqueId = PlayerPreferences::GetText(kId);
 }
 
-// A plain folder of assets is packed first, as a release has it.
-fs::path Package(const fs::path& content, const fs::path& target) {
-    if (fs::exists(content / "Compress") || !fs::exists(content / "Scene/Starter.vexel")) return content;
-    constexpr auto kAll = fs::copy_options::recursive;
-    GameSettings::Init();
-    CheckContent(content.string());
-    fs::remove_all(target);
-    PackBundles(content.string(), (target / "Compress").string());
-    fs::copy(content / "Scene", target / "Scene", kAll);
-    if (fs::exists(content / "Scene/StreamingAssets"))
-        fs::copy(content / "Scene/StreamingAssets", target, kAll);
-    return target;
-}
+// The content as a release has it. A plain folder of assets is packed into `place` for that, until the end.
+class Package {
+public:
+    Package(const fs::path& content, const fs::path& place) : mFolder(content) {
+        if (fs::exists(content / "Compress") || !fs::exists(content / "Scene/Starter.vexel")) return;
+        constexpr auto kAll = fs::copy_options::recursive;
+        GameSettings::Init();
+        CheckContent(content.string());
+        mFolder = mMade = place;
+        fs::remove_all(place);
+        PackBundles(content.string(), (place / "Compress").string());
+        fs::copy(content / "Scene", place / "Scene", kAll);
+        if (fs::exists(content / "Scene/StreamingAssets"))
+            fs::copy(content / "Scene/StreamingAssets", place, kAll);
+    }
+
+    Package(const Package&) = delete;
+
+    ~Package() {
+        std::error_code ignored;
+        if (!mMade.empty()) fs::remove_all(mMade, ignored);
+    }
+
+    const fs::path& Folder() const { return mFolder; }
+
+private:
+    fs::path mFolder, mMade;
+};
 
 // The version service and the content server.
 std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
@@ -212,7 +227,8 @@ int Run(const Options& options) {
     std::signal(SIGPIPE, SIG_IGN);
     const DeviceFolder device(options.device);
     PrintLog();
-    const fs::path content = Package(options.content, device.OfGame() + "/Content");
+    const Package package(options.content, device.OfGame() + "/Content");
+    const fs::path& content = package.Folder();
     CheckPackage(content);
     Application::streamingFolder = Application::dataFolder = content.string();
     Application::persistentFolder = device.OfGame();
