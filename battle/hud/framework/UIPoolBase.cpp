@@ -67,7 +67,7 @@ void UIPoolBase::ResetPoolable(const Value&) {
 }
 
 void UIPoolBase::Remove() {
-    ++mUseNumber;
+    mUseNumber = ++sLastUse;
     ClearTimer();
     _state = UIItemState::Remove;
 }

@@ -20,7 +20,7 @@ public:
 
     bool IsCreated() const { return _state == UIItemState::Created; }
     bool IsShown() const { return _state < UIItemState::Remove; } // from `Get` until it is given back
-    int UseNumber() const { return mUseNumber; }                  // another one in each showing
+    int UseNumber() const { return mUseNumber; }                  // of this showing; no other has it
 
     virtual void Dispose(); // gives the item back; nothing when that has happened
 
@@ -54,6 +54,8 @@ protected:
     }
     void ShowRecord(); // now, or when the assets have arrived
 
+    Transform& Main() const { return _goMain->GetTransform(); }
+
     Ref<SceneObject> _goMain; // the copy of the main template, below the item's own object
 
 private:
@@ -63,7 +65,8 @@ private:
     void ReleaseRes();
 
     UIItemState _state = UIItemState::OnCreate;
-    int mUseNumber = 0;
+    static inline int sLastUse = 0;
+    int mUseNumber = ++sLastUse;
     ComTimer _timer;
     ResourceList _listRes; // held
 };

@@ -27,4 +27,11 @@ void UIPoolableFactory::Clear() {
         if (item) Dispose(*item);
 }
 
+UIPoolBase* UIPoolableFactory::Find(int useNumber) {
+    for (const auto& [name, shown] : _dic)
+        for (const Ref<UIPoolBase>& item : shown)
+            if (item && item->UseNumber() == useNumber) return item.get();
+    return nullptr;
+}
+
 } // namespace Orvan

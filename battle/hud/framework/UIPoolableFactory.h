@@ -17,6 +17,10 @@ public:
     static void Remove(UIPoolBase& obj);
     static void Clear(); // takes back all
 
+    // The shown item with that `UseNumber`; null when its showing is over, and when it is no T.
+    static UIPoolBase* Find(int useNumber);
+    template <class T> static T* Find(int useNumber) { return As<T>(Find(useNumber)); }
+
 private:
     static void Dispose(UIPoolBase& obj);
 

@@ -5,7 +5,9 @@
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
+#include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/PVPRndUtil.h"
+#include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
 namespace Orvan {
@@ -110,6 +112,16 @@ bool PVPElf::HasTargetAtPos(int skillID, const Vec3& pos, PVPDatas& datas) {
     PVPSkillMgr::SetRange(*this, *skill);
     PVPSkillMgr::SelectTargets(*this, *skill, datas);
     return !skill->TargetList.empty();
+}
+
+std::vector<PVPEntity*> PVPElf::GetTargetsAtPos(int skillID, const Vec3& pos, PVPDatas& datas) {
+    const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillID);
+    if (!row) return {};
+    const Trial trial(*this);
+    SetPos(pos);
+    TargetData().SetRange(eRangeType::Circle, row->attackRange, row->attackRange);
+    const PVPTargets targets = PVPTargetMgr::Instance().GetTargets(*this, row->target, datas, false);
+    return {targets.begin(), targets.end()};
 }
 
 void PVPElf::CastSkill(int skillID, const Vec3& pos) {

@@ -39,8 +39,10 @@ public:
     float GetCD(int skillID) const;            // how much of it is over; may exceed 1
     bool IsCanCastAnySkill();
     bool HasTargetAtPos(int skillID, const Vec3& pos, PVPDatas& datas); // leaves no trace in the fight
-    void CastSkill(int skillID, const Vec3& pos);                       // as an event of the next frame
-    void TryCastSkill(int skillID, PVPDatas& datas);                    // now, where the elf is
+    // Whom the skill would hit there; the same about traces.
+    std::vector<PVPEntity*> GetTargetsAtPos(int skillID, const Vec3& pos, PVPDatas& datas);
+    void CastSkill(int skillID, const Vec3& pos);    // as an event of the next frame
+    void TryCastSkill(int skillID, PVPDatas& datas); // now, where the elf is
     bool CastSkillAuto(PVPDatas& datas); // asks for a ready skill at a drawn place; draws leave no trace
 };
 
