@@ -30,18 +30,6 @@ local level = {
     },
 }
 
--- The battle's camera looks down on the field until the function it gives is called.
-local function showField()
-    local camera = VexelEngine.SceneObject.Find("MainCamera").transform
-    local place, angles, ground = camera.position, camera.euler, nil
-    camera.position, camera.euler = Vec3.New(0, 16, -11), Vec3.New(62, 0, 0)
-    UtilLua.LoadGo(level.field, function(object) ground = object end)
-    return function()
-        camera.position, camera.euler = place, angles
-        if ground then UtilLua.UnLoadGo(ground) end
-    end
-end
-
 local function build(battle)
     CfgNumPath = {[level.map] = {flag = 1}} -- the look of the map's walls
     battle:SetMap(level.map)
@@ -100,7 +88,7 @@ end
 -- Plays the level to its end. To be called in a routine.
 function TowerLevel.Play()
     local battle, state = UtilLua.GetBattleController(), UtilLua.GetBattleProxy()
-    local leaveField = showField()
+    local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -11), 62)
     build(battle)
     for index, tower in ipairs(level.towers) do placeTower(battle, index, tower) end
     for number, wave in ipairs(level.waves) do
