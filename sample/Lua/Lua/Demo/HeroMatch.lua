@@ -83,7 +83,7 @@ end
 
 -- Plays the match and watches it again. To be called in a routine.
 function HeroMatch.Play()
-    local leaveArena = Stage.Show("Battle/Map/Arena.prefab", Vec3.New(0, 15, -8.5), 55)
+    local leaveArena = Stage.Show("Battle/Map/Arena.prefab", Vec3.New(0, 17, -7.5), 64)
     local outcome, casts = fight(7)
     for _, line in ipairs(outcome) do print("match: " .. line) end
     local again = fight(7, casts)

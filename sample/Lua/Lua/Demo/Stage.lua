@@ -2,16 +2,16 @@
 Stage = {}
 
 local UtilLua = Orvan.UtilLua
+local kFixedView = 3 -- fingers don't move the camera
 
--- Shows the model. The battle's camera looks down on it from `position`, by that many degrees, until the function
--- that this gives is called.
+-- Shows the model, until the function that this gives is called. The battle's camera looks down on it from
+-- `position`, by that many degrees.
 function Stage.Show(model, position, degrees)
-    local camera = VexelEngine.SceneObject.Find("MainCamera").transform
-    local place, angles, ground = camera.position, camera.euler, nil
-    camera.position, camera.euler = position, Vec3.New(degrees, 0, 0)
+    UtilLua.GetMainCam():SetCameraParams(position.x, position.y, position.z, degrees, 0, 0, kFixedView, 60, 0, 0, 0, 0,
+        60, 60)
+    local ground
     UtilLua.LoadGo(model, function(object) ground = object end)
     return function()
-        camera.position, camera.euler = place, angles
         if ground then UtilLua.UnLoadGo(ground) end
     end
 end
