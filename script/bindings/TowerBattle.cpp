@@ -38,6 +38,18 @@ template <auto Part, class Owner> auto PartOf(Owner& owner) {
     return std::shared_ptr<std::remove_reference_t<decltype(part)>>(std::shared_ptr<void>(), &part);
 }
 
+// Scripts hold no part but the state's own, so one that can't be copied stays.
+template <auto Part, class Owner, class T> void SetPart(Owner& owner, T& part) {
+    if constexpr (std::is_copy_assignable_v<T>) owner.*Part = part;
+}
+
+// Where the paths end. Scripts see its name only.
+class EndPoints : public Shared {
+    ORVAN_LOCAL_TYPE(EndPoints, Shared, "EndPointsMgr")
+};
+
+const Binding kEndPoints("", [](const Module& global) { global.Class<EndPoints>(); });
+
 const Binding kConst("Orvan", [](const Module& orvan) {
     using C = Const;
     orvan.Sub("Const")
@@ -155,8 +167,9 @@ const Binding kState("Orvan", [](const Module& orvan) {
     using P = BattleProxy;
     orvan.BaseOf<P>("Proxy");
     orvan.Class<P>()
-        .property<&PartOf<&P::Datas, P>>("Datas")
-        .property<&PartOf<&P::DamageRecord, P>>("DamageRecord")
+        .property<&PartOf<&P::Datas, P>, &SetPart<&P::Datas, P, BattleDatas>>("Datas")
+        .property<&PartOf<&P::DamageRecord, P>, &SetPart<&P::DamageRecord, P, BattleDamageRecord>>(
+            "DamageRecord")
         .members<&P::PhyAtkDamageFactor, &P::MagAtkDamageFactor, &P::MonsterImmuneSkillDamage,
                  &P::IsMonsterImmuneControl, &P::monsterInfo, &P::NormalSkillMissChance,
                  &P::AttackCountCutDamage, &P::AttackCountCutDamageFactor, &P::BrushInfo, &P::CutSceneResName,
@@ -172,7 +185,7 @@ const Binding kState("Orvan", [](const Module& orvan) {
 
     using D = BattleDatas;
     orvan.Class<D>()
-        .property<&PartOf<&D::comWallHP, D>>("comWallHP")
+        .property<&PartOf<&D::comWallHP, D>, &SetPart<&D::comWallHP, D, WallHp>>("comWallHP")
         .getters<&D::ClientAutoID, &D::FrameCount, &D::BattleSpeed>()
         .members<&D::GetEntity, &D::GetFocusEntity>();
 

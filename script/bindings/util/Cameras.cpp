@@ -65,6 +65,7 @@ const Binding kCameras("Orvan.UtilLua", [](const Module& util) {
 
 const Binding kClasses("Orvan", [](const Module& orvan) {
     using M = MainCamera;
+    orvan.BaseOf<M>("QSingleton");
     orvan.Class<M>()
         .members<&M::GetRoot, &M::GetEyesightPos, &M::FromScreenPoint, &M::WorldToScreenPoint, &M::SetTouch,
                  &M::SetCameraParams, &M::SetUseCamera>();
