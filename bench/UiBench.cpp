@@ -10,6 +10,7 @@
 #include "ui/binder/ComViewLoader.h"
 #include "ui/controls/ButtonEx.h"
 #include "ui/touch/TouchMgr.h"
+#include "ui/widgets/motion/TweenUtil.h"
 #include "ui/widgets/text/InlineText.h"
 
 namespace Orvan {
@@ -124,6 +125,24 @@ void LayOutAThousandCharacters(benchmark::State& state) {
 }
 
 BENCHMARK(LayOutAThousandCharacters)->Unit(benchmark::kMicrosecond);
+
+// A frame of them; each moves a widget.
+void RunFiveHundredTweens(benchmark::State& state) {
+    EngineLoop::Reset();
+    for (int i = 0; i < 500; ++i) {
+        SceneObject* object = SceneObject::Create("widget");
+        object->GetTransform().AddRect();
+        TweenUtil::PlayMoveTo(*object, {100, 100, 0}, 1e6f);
+    }
+    EngineLoop::Step(0.01f);
+    const std::int64_t before = gAllocations;
+    for (auto _ : state)
+        EngineLoop::Step(0.01f);
+    state.counters["allocations"] =
+        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+}
+
+BENCHMARK(RunFiveHundredTweens)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace Orvan

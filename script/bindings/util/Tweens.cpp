@@ -3,6 +3,7 @@
 #include "engine/scene/TweenAnimation.h"
 #include "engine/ui/Slider.h"
 #include "script/bindings/util/Arguments.h"
+#include "ui/widgets/motion/TweenValues.h"
 
 namespace Orvan::Script {
 namespace {
@@ -45,17 +46,6 @@ Tween* PlaySliderTo(Slider& slider, float endValue, float duration, const Script
     return Calling(tween, callback);
 }
 
-// The smooth curve through three points: `part` goes from 0 to 1.
-Vec3 CurvePoint(Vec3 start, Vec3 middle, Vec3 end, float part) {
-    const bool isFirst = part < 0.5f;
-    const Vec3 a = isFirst ? start : middle, b = isFirst ? middle : end;
-    const Vec3 before = isFirst ? start * 2 - middle : start, after = isFirst ? end : end * 2 - middle;
-    const float t = part * 2 - (isFirst ? 0.0f : 1.0f);
-    return (a * 2 + (b - before) * t + (before * 2 - a * 5 + b * 4 - after) * (t * t) +
-            (a * 3 - before - b * 3 + after) * (t * t * t)) *
-           0.5f;
-}
-
 // Swerves up or down by up to the offset.
 Tween* PlayPathMoveTween(Object& go, Vec3 from, Vec3 to, float duration, float offset) {
     Transform& place = go.GetTransform();
@@ -63,10 +53,8 @@ Tween* PlayPathMoveTween(Object& go, Vec3 from, Vec3 to, float duration, float o
     Vec3 middle = (start + to) * 0.5f;
     middle.y += Random::Global().Range(-offset, offset);
     place.SetPosition(start);
-    return Tween::Create(&go, duration, [&place, start, middle, to]() -> Tween::Setter {
-        return [&place, start, middle, to](float part) {
-            place.SetPosition(CurvePoint(start, middle, to, part));
-        };
+    return Tween::Create(&go, duration, [&place, path = CurvedPath({start, middle, to})]() -> Tween::Setter {
+        return [&place, path](float part) { place.SetPosition(path.At(part)); };
     });
 }
 

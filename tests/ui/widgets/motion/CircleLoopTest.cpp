@@ -1,0 +1,76 @@
+#include "ui/widgets/motion/CircleLoop.h"
+#include "engine/ui/Image.h"
+#include "ui/UiFixture.h"
+
+namespace Orvan {
+namespace {
+
+class Carousel : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        const SceneObject& view = Layer(ROOT_POPUP);
+        Transform& circle = Add<Empty>(view, "circle", {800, 800}, {-390, 0})->GetTransform();
+        loop = circle.AddComponent<CircleLoop>();
+        loop->circle = &circle;
+        loop->Pivot = &Add<Empty>(view, "pivot")->GetTransform();
+        loop->ItemBase = &Add<Image>(view, "item", {100, 60}, {900, 900})->GetSceneObject();
+        loop->OnResetItemIndex = MakeFunction([this](const ValueList& arguments) {
+            shown[arguments[0].AsObject<SceneObject>()] = arguments[1].Get<int>();
+            return Value();
+        });
+        loop->OnTweenCompelete = Noting(calls, "over");
+        loop->Init();
+        Step();
+    }
+
+    class Empty : public Behaviour {
+        ORVAN_LOCAL_TYPE(Empty, Behaviour, "Test.Empty")
+    };
+
+    float Angle() const { return std::remainder(loop->circle->LocalEuler().z, 360.0f); }
+
+    CircleLoop* loop = nullptr;
+    std::map<SceneObject*, int> shown; // data of each item
+    Lines calls;
+};
+
+TEST_F(Carousel, ADragSettlesOnAnItem) {
+    EXPECT_EQ(loop->GetIndex(), 0);
+    EXPECT_EQ(loop->GetTransform().ChildCount(), 20);
+    Input::Touch(0, kMiddle);
+    Step();
+    Input::Touch(0, kMiddle + Vec2{0, 20}); // the drag begins
+    Step();
+    Input::Touch(0, kMiddle + Vec2{0, 160});
+    Step(2);
+    EXPECT_NEAR(Angle(), 21, 0.01f);
+    Input::Lift(0);
+    calls.clear();
+    Step(30);
+    EXPECT_NEAR(Angle(), 18, 0.01f);
+    EXPECT_EQ(loop->GetIndex(), 1);
+    EXPECT_THAT(calls, testing::Contains("over SceneObject"));
+    SceneObject* selected = loop->GetSelect();
+    EXPECT_LT(Vec3::Distance(selected->GetTransform().Position(), loop->Pivot->Position()), 0.35f);
+    EXPECT_EQ(selected, loop->GetOldSelect());
+    EXPECT_EQ(loop->GetIndex(), shown[selected]);
+    EXPECT_LT(Quaternion::Angle(selected->GetTransform().Rotation(), Quaternion::Identity), 0.1f);
+}
+
+TEST_F(Carousel, TurnsTheShortWayToAnEntry) {
+    loop->MoveToIndex(11); // of 12: one back
+    Step(10);
+    EXPECT_NEAR(Angle(), -18, 0.01f);
+    EXPECT_EQ(loop->GetIndex(), 11);
+    loop->MoveToIndex(1);
+    Step(10);
+    EXPECT_NEAR(Angle(), 18, 0.01f);
+    EXPECT_EQ(loop->GetIndex(), 1);
+    loop->SelecIndex(7);
+    EXPECT_EQ(loop->GetIndex(), 7);
+    EXPECT_EQ(shown[loop->GetSelect()], 7);
+}
+
+} // namespace
+} // namespace Orvan

@@ -1,0 +1,292 @@
+#include "ui/UiFixture.h"
+#include "ui/widgets/motion/AnimationBase.h"
+#include "ui/widgets/motion/OrvanTweenAnimation.h"
+#include "ui/widgets/motion/QorlPlayTween.h"
+#include "ui/widgets/motion/QorlTweens.h"
+#include "ui/widgets/motion/TweenUtil.h"
+#include "ui/widgets/motion/TweenValues.h"
+#include "ui/widgets/motion/UIFade.h"
+#include "ui/widgets/text/InlineText.h"
+
+namespace Orvan {
+namespace {
+
+class Tweens : public UiFixture {
+protected:
+    // A widget on the popup layer.
+    template <class T> static T* Widget() { return Add<T>(Layer(ROOT_POPUP), "widget"); }
+    static void Pass(float seconds) { Step(static_cast<int>(seconds * 32) + 2); }
+
+    Lines calls;
+    const ScriptFunction function = Noting(calls, "end");
+    const long references = function.GetBody().use_count();
+};
+
+TEST_F(Tweens, ABarGainsTwoLevels) {
+    auto* slider = Widget<Slider>();
+    SceneObject& bar = slider->GetSceneObject();
+    bar.SetActive(false);
+    auto* animation = bar.AddComponent<AnimationSlider>();
+    animation->Time = 2;
+    animation->StartTime = 0.5f;
+    animation->CallAnimSliderStar(3, 0.25f, 0.5f, function);
+    EXPECT_GT(function.GetBody().use_count(), references);
+    bar.SetActive(true);
+    Step(8);
+    EXPECT_FLOAT_EQ(slider->GetValue(), 0.25f);
+    const struct {
+        float seconds;
+        std::size_t runs;
+    } steps[] = {{1.5f, 0}, {0.5f, 1}, {1.2f, 1}, {0.6f, 2}, {1.2f, 3}};
+    for (const auto& [seconds, runs] : steps) {
+        Pass(seconds);
+        EXPECT_EQ(calls.size(), runs) << "after " << seconds;
+    }
+    EXPECT_FLOAT_EQ(slider->GetValue(), 0.5f);
+    EXPECT_EQ(function.GetBody().use_count(), references);
+}
+
+TEST_F(Tweens, TextsCountAndGrow) {
+    auto* text = Widget<Text>();
+    TweenUtil::TweenTimeValue(*text, 90, 120, 0.5f);
+    EXPECT_EQ(text->text, "90");
+    Step(2);
+    EXPECT_EQ(text->text.substr(0, 3), "00:");
+    Pass(0.5f);
+    EXPECT_EQ(text->text, "02:00");
+
+    text->text = "12.6";
+    const TweenUtil::Teener count = TweenUtil::TweenValue(*text, 20, 1);
+    count->OnComplete(function);
+    Step();
+    EXPECT_EQ(text->text.substr(0, 2), "13");
+    Pass(1);
+    EXPECT_EQ(text->text, "20");
+    EXPECT_THAT(calls, ElementsAre("end"));
+    EXPECT_EQ(function.GetBody().use_count(), references);
+    count->Pause(); // it is gone
+
+    text->fontSize = 20;
+    TweenUtil::TweenTextFont(*text, "+5", 40, 0.1f);
+    EXPECT_EQ(text->color, Color::Green);
+    Pass(0.15f);
+    EXPECT_EQ(text->fontSize, 40);
+    Pass(0.5f);
+    EXPECT_EQ(text->fontSize, 20);
+    EXPECT_EQ(text->color, Color::White);
+}
+
+TEST_F(Tweens, MovesBeginWhereTheyAreTold) {
+    auto* image = Widget<Image>();
+    SceneObject& object = image->GetSceneObject();
+    Transform& place = object.GetTransform();
+    AnimationMgr::LocalMoveAnchorUI(object, {100, 0}, {200, 40}, 0.5f, function);
+    EXPECT_EQ(place.Rect()->anchoredPosition, (Vec2{100, 0}));
+    AnimationMgr::FadeImage(object, 0.2f, 0.7f, 0.5f, {});
+    EXPECT_FLOAT_EQ(image->color.a, 0.2f);
+    Pass(0.5f);
+    EXPECT_EQ(place.Rect()->anchoredPosition, (Vec2{200, 40}));
+    EXPECT_FLOAT_EQ(image->color.a, 0.7f);
+    EXPECT_THAT(calls, ElementsAre("end"));
+
+    place.SetLocalPosition({0, 0, 0});
+    TweenUtil::PlayMove(object, {{10, 0, 0}, {100, 0, 0}}, 1)
+        ->SetEase(AnimationCurve({{0, 0, 1, 1}, {1, 1, 1, 1}}));
+    Step(16);
+    EXPECT_NEAR(place.LocalPosition().x, 50, 2) << "evenly, however far the points lie apart";
+
+    TweenUtil::PlayColor(*image, {1, 0, 0}, 0.1f);
+    Pass(0.1f);
+    EXPECT_EQ(image->color, (Color{1, 0, 0, 0}));
+}
+
+TEST_F(Tweens, AGroupTellsOfItsLastAnimation) {
+    auto* quick = Widget<AnimationScale>();
+    auto* slow = Add<AnimationUIMove>(quick->GetSceneObject(), "slow");
+    quick->TargetScale = {2, 2, 2};
+    slow->TargetVec = slow->GetTransform().Position() + Vec3{250, 0, 0};
+    slow->Speed = 100;
+    AnimationBase::SetAnimationCallback(quick->GetSceneObject(), function);
+    EXPECT_FLOAT_EQ(slow->Time, 2.5f);
+    quick->Time = slow->Speed = 0.25f;
+    slow->Time = 0.5f;
+    slow->Speed = -1;
+    quick->GetSceneObject().SetActive(false);
+    quick->GetSceneObject().SetActive(true);
+    Pass(0.3f);
+    EXPECT_THAT(calls, IsEmpty());
+    EXPECT_EQ(quick->GetTransform().LocalScale(), (Vec3{2, 2, 2}));
+    Pass(0.3f);
+    EXPECT_THAT(calls, ElementsAre("end SceneObject"));
+    EngineObject::DestroyNow(&quick->GetSceneObject());
+    EXPECT_EQ(function.GetBody().use_count(), references);
+}
+
+TEST_F(Tweens, TweenersEase) {
+    auto* tweener = Widget<QorlTweenPosition>();
+    tweener->SetEnabled(false);
+    tweener->to = {1, 0, 0};
+    using enum QorlTweener::Method;
+    const struct {
+        QorlTweener::Method method;
+        bool isSteep;
+        float factor, eased;
+    } eases[] = {{Linear, false, 0.3f, 0.3f},         {EaseIn, false, 0.5f, 0.29289f},
+                 {EaseIn, true, 0.5f, 0.08579f},      {EaseOut, false, 0.5f, 0.70711f},
+                 {EaseInOut, false, 0.25f, 0.09085f}, {EaseInOut, true, 0.9f, 0.99992f},
+                 {BounceIn, false, 0.2f, 0.30274f},   {BounceOut, true, 0.8f, 0.69726f}};
+    for (const auto& [method, isSteep, factor, eased] : eases) {
+        tweener->method = method;
+        tweener->steeperCurves = isSteep;
+        tweener->Sample(factor, false);
+        EXPECT_NEAR(tweener->value().x, eased, 0.0005f) << static_cast<int>(method) << " at " << factor;
+    }
+}
+
+TEST_F(Tweens, TweenersPlayTurnRoundAndFinish) {
+    auto* group = Widget<CanvasGroup>();
+    SceneObject& object = group->GetSceneObject();
+    TweenUtil::TweenCanvasAlpha(object, 0.2f, 0.8f, 0);
+    EXPECT_FLOAT_EQ(group->alpha, 0.8f);
+    auto* fade = object.GetComponent<QorlTweenCanvas>();
+    EXPECT_FALSE(fade->IsEnabled());
+
+    fade->duration = 1;
+    fade->style = QorlTweener::Style::PingPong;
+    fade->ResetToBeginning();
+    fade->SetTweenFactor(0.9f);
+    fade->Play();
+    EngineLoop::Step(0.3f);
+    EXPECT_NEAR(fade->tweenFactor(), 0.8f, 0.001f);
+    EXPECT_EQ(fade->direction(), QorlTweener::Direction::Reverse);
+    fade->style = QorlTweener::Style::Once;
+    EngineLoop::Step(1);
+    EXPECT_FLOAT_EQ(group->alpha, 0.2f);
+    EXPECT_FALSE(fade->IsEnabled());
+
+    auto* player = object.AddComponent<QorlPlayTween>();
+    player->disableWhenFinished = QorlPlayTween::DisableCondition::DisableAfterForward;
+    Step();
+    player->OnClick();
+    Pass(0.9f);
+    EXPECT_TRUE(object.ActiveSelf());
+    Pass(0.2f);
+    EXPECT_FALSE(object.ActiveSelf());
+    EXPECT_FLOAT_EQ(group->alpha, 0.8f);
+}
+
+TEST_F(Tweens, AButtonGrowsUnderAFinger) {
+    auto* button = Widget<QorlButtonScale>();
+    Transform& place = button->GetTransform();
+    place.SetLocalScale({2, 2, 2});
+    Step();
+    button->OnHover(true);
+    Pass(0.2f);
+    EXPECT_NEAR(place.LocalScale().x, 2.2f, 0.001f);
+    button->OnPress(true);
+    Pass(0.2f);
+    EXPECT_NEAR(place.LocalScale().x, 2.1f, 0.001f);
+    button->OnPress(false);
+    button->SetEnabled(false);
+    EXPECT_FLOAT_EQ(place.LocalScale().x, 2);
+}
+
+TEST_F(Tweens, TemplatesDescribeTweens) {
+    const auto describe = [](SceneObject& object, Component* target, TweenAnimationKind kind) {
+        object.SetActive(false);
+        auto* one = object.AddComponent<OrvanTweenAnimation>();
+        one->isValid = true;
+        one->target = target;
+        one->animationType = kind;
+        one->duration = 0.5f;
+        return one;
+    };
+    auto* image = Widget<Image>();
+    SceneObject& object = image->GetSceneObject();
+    Transform& place = object.GetTransform();
+    std::vector<OrvanTweenAnimation*> all;
+    for (int i = 0; i < 3; ++i) {
+        all.push_back(describe(object, &place, TweenAnimationKind::Move));
+        all.back()->beginValueV3 = {0, 100.0f * static_cast<float>(i), 0};
+        all.back()->endValueV3 = {50, 100.0f * static_cast<float>(i), 0};
+        all.back()->autoPlay = false;
+        all.back()->autoKill = false;
+    }
+    place.AddRect().anchoredPosition = {7, 7};
+    object.SetActive(true);
+    Step(4);
+    EXPECT_EQ(place.Rect()->anchoredPosition, (Vec2{7, 7}));
+    all[0]->PlayNext();
+    Pass(0.5f);
+    EXPECT_EQ(place.Rect()->anchoredPosition, (Vec2{50, 0}));
+    all[0]->PlayNext();
+    Pass(0.5f);
+    EXPECT_EQ(place.Rect()->anchoredPosition, (Vec2{50, 100}));
+    all[0]->Rewind();
+    EXPECT_EQ(place.Rect()->anchoredPosition, Vec2::Zero);
+
+    auto* words = Widget<Text>();
+    auto* typing = describe(words->GetSceneObject(), words, TweenAnimationKind::Text);
+    typing->endValueString = "a<color=#FF0000>bcd</color>";
+    typing->optionalBool0 = true;
+    typing->easeType = Ease::Linear;
+    words->GetSceneObject().SetActive(true);
+    Step(8);
+    EXPECT_EQ(words->text, "a<color=#FF0000>b</color>");
+    Pass(0.5f);
+    EXPECT_EQ(words->text, typing->endValueString);
+
+    auto* rich = Widget<InlineText>();
+    auto* fade = describe(rich->GetSceneObject(), rich, TweenAnimationKind::Fade);
+    fade->endValueFloat = 1;
+    fade->isRelative = true;
+    rich->GetSceneObject().SetActive(true);
+    EXPECT_FLOAT_EQ(rich->color.a, 0);
+    EXPECT_FALSE(fade->isRelative);
+    Pass(0.5f);
+    EXPECT_FLOAT_EQ(rich->color.a, 1);
+
+    auto* shaken = Widget<Image>();
+    auto* shake =
+        describe(shaken->GetSceneObject(), &shaken->GetTransform(), TweenAnimationKind::ShakePosition);
+    shake->endValueV3 = {20, 20, 0};
+    shake->optionalInt0 = 10;
+    shake->optionalFloat0 = 90;
+    shaken->GetSceneObject().SetActive(true);
+    EXPECT_EQ(shake->GetTweens().size(), 2u);
+    Step(3);
+    EXPECT_NE(shaken->GetTransform().Rect()->anchoredPosition, Vec2::Zero);
+    Pass(0.6f);
+    EXPECT_NEAR(shaken->GetTransform().Rect()->anchoredPosition.Length(), 0, 0.01f);
+
+    describe(*SceneObject::Create("lost"), nullptr, TweenAnimationKind::Move)
+        ->GetSceneObject()
+        .SetActive(true);
+    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("lost: the tween has no target")));
+}
+
+TEST_F(Tweens, PartsFillGrowAndFade) {
+    auto* image = Widget<Image>();
+    image->SetFillAmount(0.2f);
+    auto* fill = image->AddComponent<FillImageAnimation>();
+    fill->img = image;
+    fill->target = 0.6f;
+    fill->time = 0.5f;
+    fill->Play();
+    Step(8);
+    EXPECT_NEAR(image->GetFillAmount(), 0.4f, 0.03f);
+    fill->target = 0.1f;
+    fill->Play();
+    EXPECT_FLOAT_EQ(image->GetFillAmount(), 0.1f);
+
+    auto* fade = image->AddComponent<UIFade>();
+    fade->fromAlpha = 1;
+    fade->delay = fade->duration = 0.25f;
+    Step(12);
+    EXPECT_NEAR(image->color.a, 0.5f, 0.1f);
+    Step(8);
+    EXPECT_FLOAT_EQ(image->color.a, 0);
+}
+
+} // namespace
+} // namespace Orvan

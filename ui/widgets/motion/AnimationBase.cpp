@@ -1,0 +1,169 @@
+#include "ui/widgets/motion/AnimationBase.h"
+
+#include "base/Random.h"
+#include "ui/widgets/ScriptCall.h"
+#include "ui/widgets/motion/TweenValues.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(AnimationBase, "AnimationBase")
+ORVAN_DEFINE(AnimationActive, "AnimationActive")
+ORVAN_DEFINE(AnimationImageAlpha, "AnimationImageAlpha")
+ORVAN_DEFINE(AnimationRadomRotation, "AnimationRadomRotation")
+ORVAN_DEFINE(AnimationScale, "AnimationScale")
+ORVAN_DEFINE(AnimationSlider, "AnimationSlider")
+ORVAN_DEFINE(AnimationUIMove, "AnimationUIMove")
+
+void AnimationBase::Describe(TypeInfo& type) {
+    type.Field("Time", &AnimationBase::Time).Field("StartTime", &AnimationBase::StartTime);
+}
+
+void AnimationBase::SetAnimationCallback(const SceneObject& object, const ScriptFunction& fn,
+                                         const std::function<void(SceneObject&)>& cb) {
+    AnimationBase* last = nullptr;
+    float end = -10;
+    for (AnimationBase* one : object.GetComponentsInChildren<AnimationBase>(true)) {
+        if (one->GetMaxTime() <= end) continue;
+        end = one->GetMaxTime();
+        last = one;
+    }
+    if (!last) return;
+    last->Function = fn;
+    last->Callback = cb;
+}
+
+void AnimationBase::Run(Tween* tween) {
+    seq =
+        Sequence::Create(this)->AppendInterval(StartTime)->Append(tween)->AppendCallback([this] { Call(); });
+}
+
+void AnimationBase::Call() {
+    const Ref<SceneObject> object = &GetSceneObject();
+    const ScriptFunction function = Function; // the first call may end this object
+    if (const auto call = Callback) call(*object);
+    if (function) function(object);
+}
+
+void AnimationBase::OnObjectDisabled() {
+    OnInVisible();
+    if (seq) seq->Kill();
+}
+
+void AnimationBase::OnObjectDestroyed() {
+    Callback = nullptr;
+    Function.Release();
+}
+
+void AnimationActive::Describe(TypeInfo& type) {
+    type.Field("Target", &AnimationActive::Target)
+        .Field("TargetActive", &AnimationActive::TargetActive)
+        .Method("SetTargetActive", &AnimationActive::SetTargetActive);
+}
+
+void AnimationActive::OnVisible() {
+    Target->SetActive(true);
+    CallLater("SetTargetActive", StartTime);
+}
+
+void AnimationImageAlpha::Describe(TypeInfo& type) {
+    type.Field("StarAlpha", &AnimationImageAlpha::StarAlpha)
+        .Field("TargetAlpha", &AnimationImageAlpha::TargetAlpha)
+        .Method("StarTween", &AnimationImageAlpha::StarTween);
+}
+
+void AnimationImageAlpha::CallStarTween(float time) {
+    targetImage = GetComponent<Image>();
+    targetImage->color.a = StarAlpha;
+    CallLater("StarTween", time);
+}
+
+void AnimationImageAlpha::StarTween() {
+    const auto show = [this](int percent) {
+        targetImage->color.a = StarAlpha + static_cast<float>(percent) * 0.01f * (TargetAlpha - StarAlpha);
+    };
+    TweenInt(
+        *this, [] { return 0; }, 100, show, GetTime());
+}
+
+void AnimationRadomRotation::Describe(TypeInfo& type) {
+    type.Field("min", &AnimationRadomRotation::min).Field("max", &AnimationRadomRotation::max);
+}
+
+void AnimationRadomRotation::OnVisible() {
+    const auto part = [] { return Random::Presentation().Value(); };
+    const Vec3 angles = min + Vec3::Scale({part(), part(), part()}, max - min);
+    Transform& place = GetTransform();
+    place.SetLocalRotation(place.LocalRotation() * Quaternion::Euler(angles));
+}
+
+void AnimationScale::Describe(TypeInfo& type) {
+    type.Field("CurrentScale", &AnimationScale::CurrentScale)
+        .Field("TargetScale", &AnimationScale::TargetScale);
+}
+
+void AnimationScale::OnVisible() {
+    Transform& place = GetTransform();
+    place.SetLocalScale(CurrentScale);
+    Run(TweenProperty(place, &Transform::LocalScale, &Transform::SetLocalScale, TargetScale, GetTime()));
+}
+
+void AnimationSlider::CallAnimSliderStar(int runCount, float curRatio, float endRatio,
+                                         const ScriptFunction& fn) {
+    i_RunCount = runCount;
+    f_CurRatio = curRatio;
+    f_EndRatio = endRatio;
+    callback = fn;
+}
+
+void AnimationSlider::OnVisible() {
+    sld_Exp = GetComponent<Slider>();
+    if (sld_Exp) StartRun(StartTime);
+}
+
+void AnimationSlider::StartRun(float delay) {
+    const auto percent = [](float ratio) { return static_cast<float>(TruncToInt(ratio * 100)) * 0.01f; };
+    const float end = i_RunCount == 1 ? f_EndRatio : 1;
+    sld_Exp->SetValue(percent(f_CurRatio));
+    tweener = TweenProperty(*sld_Exp, &Slider::GetValue, &Slider::SetValue, percent(end),
+                            (end - f_CurRatio) * GetTime());
+    tweener->delay = delay;
+    tweener->onComplete += {this, &AnimationSlider::EndRun};
+}
+
+void AnimationSlider::EndRun() {
+    --i_RunCount;
+    f_CurRatio = 0;
+    const Ref self = this;
+    const bool isLast = i_RunCount <= 0;
+    const ScriptFunction call = isLast ? std::exchange(callback, {}) : callback; // it may set up new runs
+    if (call) CallSafely(call);
+    if (self && !isLast && IsActiveAndEnabled()) StartRun(0);
+}
+
+void AnimationSlider::OnInVisible() {
+    if (tweener) tweener->Kill();
+}
+
+void AnimationSlider::OnObjectDestroyed() {
+    callback.Release();
+}
+
+void AnimationUIMove::Describe(TypeInfo& type) {
+    type.Field("Target", &AnimationUIMove::Target)
+        .Field("TargetVec", &AnimationUIMove::TargetVec)
+        .Field("Speed", &AnimationUIMove::Speed);
+}
+
+float AnimationUIMove::GetTime() {
+    if (Speed > 0) Time = Vec3::Distance(TargetVec, GetTransform().Position()) / Speed;
+    return Time;
+}
+
+void AnimationUIMove::OnVisible() {
+    Transform& place = GetTransform();
+    if (Target) TargetVec = Target->GetTransform().Position();
+    TargetVec.z = place.Position().z;
+    Run(TweenProperty(place, &Transform::Position, &Transform::SetPosition, TargetVec, GetTime()));
+}
+
+} // namespace Orvan

@@ -1,0 +1,192 @@
+#include "ui/widgets/motion/OrvanTweenAnimation.h"
+
+#include "core/log/Logger.h"
+#include "engine/EngineTime.h"
+#include "engine/SceneObject.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(TweenCall, "Orvan.TweenCall")
+ORVAN_DEFINE(OrvanTweenAnimation, "Orvan.OrvanTweenAnimation")
+
+void TweenCall::Describe(TypeInfo& type) {
+    type.Field("target", &TweenCall::target)
+        .Field("method", &TweenCall::method)
+        .Field("argument", &TweenCall::argument);
+}
+
+void OrvanTweenAnimation::Describe(TypeInfo& type) {
+    using A = OrvanTweenAnimation;
+    type.Field("delay", &A::delay)
+        .Field("duration", &A::duration)
+        .Field("easeType", &A::easeType)
+        .Field("easeCurve", &A::easeCurve)
+        .Field("loopType", &A::loopType)
+        .Field("loops", &A::loops)
+        .Field("id", &A::id)
+        .Field("isRelative", &A::isRelative)
+        .Field("isIndependentUpdate", &A::isIndependentUpdate)
+        .Field("autoKill", &A::autoKill)
+        .Field("isActive", &A::isActive)
+        .Field("isValid", &A::isValid)
+        .Field("target", &A::target)
+        .Field("animationType", &A::animationType)
+        .Field("autoPlay", &A::autoPlay)
+        .Field("beginValueFloat", &A::beginValueFloat)
+        .Field("beginValueV3", &A::beginValueV3)
+        .Field("beginValueColor", &A::beginValueColor)
+        .Field("beginValueString", &A::beginValueString)
+        .Field("beginValueRect", &A::beginValueRect)
+        .Field("endValueFloat", &A::endValueFloat)
+        .Field("endValueV3", &A::endValueV3)
+        .Field("endValueColor", &A::endValueColor)
+        .Field("endValueString", &A::endValueString)
+        .Field("endValueRect", &A::endValueRect)
+        .Field("optionalBool0", &A::optionalBool0)
+        .Field("optionalFloat0", &A::optionalFloat0)
+        .Field("optionalInt0", &A::optionalInt0)
+        .Field("optionalRotationMode", &A::optionalRotationMode)
+        .Field("optionalScrambleMode", &A::optionalScrambleMode)
+        .Field("optionalString", &A::optionalString)
+        .Field("onStart", &A::onStart)
+        .Field("onPlay", &A::onPlay)
+        .Field("onUpdate", &A::onUpdate)
+        .Field("onStepComplete", &A::onStepComplete)
+        .Field("onComplete", &A::onComplete);
+}
+
+namespace {
+
+void Raise(const OrvanTweenAnimation::Calls& list) {
+    for (const auto& call : OrvanTweenAnimation::Calls(list))
+        if (call->target) call->target->SendMessage(call->method, call->argument);
+}
+
+// An operation may end others of them.
+template <class Operation> void ForEach(const std::vector<Tween*>& tweens, const Operation& operation) {
+    for (const Ref<Tween>& tween : std::vector<Ref<Tween>>(tweens.begin(), tweens.end()))
+        if (tween) operation(*tween);
+}
+
+void Restart(const std::vector<Tween*>& tweens) {
+    ForEach(tweens, [](Tween& tween) { tween.Restart(); });
+}
+
+void Play(const std::vector<Tween*>& tweens) {
+    ForEach(tweens, [](Tween& tween) { tween.Play(); });
+}
+
+} // namespace
+
+void OrvanTweenAnimation::OnObjectCreated() {
+    if (isActive && isValid) CreateTween();
+}
+
+void OrvanTweenAnimation::OnObjectDestroyed() {
+    if (tween) tween->Kill();
+}
+
+void OrvanTweenAnimation::CreateTween() {
+    if (!target) return Logger::LogError(GetSceneObject().name + ": the tween has no target");
+    tween = Build();
+    if (!tween) return;
+    tween->delay = delay;
+    tween->loops = loops;
+    tween->loopType = loopType;
+    tween->autoKill = autoKill;
+    tween->id = id;
+    tween->isUnscaled = isIndependentUpdate;
+    const bool isPath =
+        animationType >= TweenAnimationKind::PunchPosition && animationType <= TweenAnimationKind::ShakeScale;
+    tween->ease = isPath ? Ease::Linear : easeType; // each swing has the ease
+    tween->curve = easeCurve;
+
+    tween->onStart += [this] {
+        mHasBegun = true;
+        Raise(onStart);
+    };
+    tween->onUpdate += [this] {
+        const int frame = EngineTime::FrameCount();
+        if (frame > std::exchange(mLastFrame, frame) + 1) Raise(onPlay); // it has begun, or goes on
+        Raise(onUpdate);
+    };
+    tween->onStepComplete += [this] { Raise(onStepComplete); };
+    tween->onComplete += [this] { Raise(onComplete); };
+    if (!autoPlay) tween->Pause();
+}
+
+std::vector<Tween*> OrvanTweenAnimation::GetTweens() const {
+    return Tween::Find(&GetSceneObject());
+}
+
+void OrvanTweenAnimation::Play() {
+    Orvan::Play(GetTweens());
+}
+
+void OrvanTweenAnimation::PlayBackwards() {
+    ForEach(GetTweens(), [](Tween& one) { one.PlayBackwards(); });
+}
+
+void OrvanTweenAnimation::Pause() {
+    ForEach(GetTweens(), [](Tween& one) { one.Pause(); });
+}
+
+void OrvanTweenAnimation::TogglePause() {
+    ForEach(GetTweens(), [](Tween& one) { one.IsPlaying() ? one.Pause() : one.Play(); });
+}
+
+void OrvanTweenAnimation::Rewind() {
+    _playCount = -1;
+    const std::vector<Component*> all = GetSceneObject().GetComponents(StaticType());
+    for (std::size_t i = all.size(); i-- > 0;) {
+        const auto& one = static_cast<OrvanTweenAnimation&>(*all[i]);
+        if (one.tween && one.mHasBegun) one.tween->Rewind();
+    }
+}
+
+void OrvanTweenAnimation::Restart(bool) {
+    _playCount = -1;
+    if (tween) Orvan::Restart(GetTweens());
+}
+
+void OrvanTweenAnimation::Complete() {
+    ForEach(GetTweens(), [](Tween& one) { one.Complete(); });
+}
+
+void OrvanTweenAnimation::Kill() {
+    ForEach(GetTweens(), [](Tween& one) { one.Kill(); });
+}
+
+void OrvanTweenAnimation::PlayById(const std::string& which) {
+    Orvan::Play(Tween::Find(&GetSceneObject(), which));
+}
+
+void OrvanTweenAnimation::PlayAllById(const std::string& id) {
+    Orvan::Play(Tween::Find(nullptr, id));
+}
+
+void OrvanTweenAnimation::RestartById(const std::string& which) {
+    _playCount = -1;
+    Orvan::Restart(Tween::Find(&GetSceneObject(), which));
+}
+
+void OrvanTweenAnimation::RestartAllById(const std::string& which) {
+    _playCount = -1;
+    Orvan::Restart(Tween::Find(nullptr, which));
+}
+
+void OrvanTweenAnimation::PlayNext() {
+    const std::vector<Component*> all = GetSceneObject().GetComponents(StaticType());
+    while (_playCount + 1 < static_cast<int>(all.size())) {
+        const auto& next = static_cast<OrvanTweenAnimation&>(*all[static_cast<std::size_t>(++_playCount)]);
+        if (next.tween && !next.tween->IsPlaying() && !next.tween->IsComplete()) return next.tween->Play();
+    }
+}
+
+void OrvanTweenAnimation::RewindAndPlayNext() {
+    _playCount = -1;
+    ForEach(GetTweens(), [](Tween& one) { one.Rewind(); });
+    PlayNext();
+}
+
+} // namespace Orvan

@@ -1,0 +1,251 @@
+#include "ui/widgets/motion/TweenUtil.h"
+
+#include <fmt/format.h>
+
+#include "core/util/UtilObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/widgets/motion/QorlTweens.h"
+#include "ui/widgets/motion/TweenValues.h"
+
+namespace Orvan {
+
+ORVAN_DEFINE(MyTeener, "Orvan.MyTeener")
+ORVAN_DEFINE(MySequence, "Orvan.MySequence")
+ORVAN_DEFINE(TweenUtil, "Orvan.TweenUtil")
+ORVAN_DEFINE(AnimationMgr, "AnimationMgr")
+
+namespace {
+
+// Calls the function as the tween completes, and lets go of it.
+void CallOnce(Tween& tween, const ScriptFunction& f) {
+    if (f) tween.onComplete += [f = f]() mutable { std::exchange(f, {})(); };
+}
+
+TweenUtil::Teener Wrap(Tween* tween) {
+    return std::make_shared<MyTeener>(tween);
+}
+
+Tween* TweenScale(Transform& place, const Vec3& end, float seconds) {
+    return TweenProperty(place, &Transform::LocalScale, &Transform::SetLocalScale, end, seconds);
+}
+
+Tween* TweenPosition(Transform& place, const Vec3& end, float seconds) {
+    return TweenProperty(place, &Transform::Position, &Transform::SetPosition, end, seconds);
+}
+
+Tween* TweenAnchored(Transform& place, Vec2 end, float seconds) {
+    return Tween::To(
+        &place, seconds, end, [&place] { return place.AddRect().anchoredPosition; },
+        [&place](Vec2 position) { place.AddRect().anchoredPosition = position; });
+}
+
+// The text in green, until the sequence is over.
+Sequence* Highlight(Text& text, const std::string& str) {
+    Sequence* sequence = Sequence::Create(&text);
+    sequence->onComplete += [text = Ref(&text), color = text.color] {
+        if (text) text->color = color;
+    };
+    text.color = Color::Green;
+    text.text = str;
+    return sequence;
+}
+
+} // namespace
+
+void MyTeener::Kill() const {
+    if (t) t->Kill();
+}
+
+void MyTeener::Pause() const {
+    if (t) t->Pause();
+}
+
+void MyTeener::Play() const {
+    if (t) t->Play();
+}
+
+void MyTeener::OnComplete(const ScriptFunction& f) const {
+    if (!t) return;
+    t->onComplete.Clear();
+    CallOnce(*t, f);
+}
+
+void MyTeener::SetEase(const AnimationCurve& curve) const {
+    if (!t) return;
+    t->ease = Ease::Curve;
+    t->curve = curve;
+}
+
+void MySequence::AppendCallback(const ScriptFunction& f) {
+    AddFun(f);
+    seq->AppendCallback([f] { f(); });
+}
+
+void MySequence::OnComplete(const ScriptFunction& f) {
+    AddFun(f);
+    seq->onComplete.Clear();
+    seq->onComplete += [f] { f(); };
+}
+
+void MySequence::Pause() const {
+    if (seq) seq->Pause();
+}
+
+void MySequence::Play() const {
+    if (seq) seq->Play();
+}
+
+void MySequence::Kill() const {
+    if (seq) seq->Kill();
+}
+
+void MySequence::Restart() const {
+    if (seq) seq->Restart();
+}
+
+TweenUtil::Teener TweenUtil::PlayMove(SceneObject& object, const std::vector<Vec3>& pos, float duration) {
+    Transform& place = object.GetTransform();
+    return Wrap(Tween::Create(&place, duration, [&place, pos]() -> Tween::Setter {
+        std::vector<Vec3> points{place.LocalPosition()};
+        const bool isThere = !pos.empty() && pos.front() == points.front();
+        points.insert(points.end(), pos.begin() + (isThere ? 1 : 0), pos.end());
+        return [&place, path = CurvedPath(std::move(points))](float part) {
+            place.SetLocalPosition(path.At(part));
+        };
+    }));
+}
+
+TweenUtil::Teener TweenUtil::PlayMoveTo(SceneObject& object, const Vec3& pos, float duration) {
+    return Wrap(TweenProperty(object.GetTransform(), &Transform::LocalPosition, &Transform::SetLocalPosition,
+                              pos, duration));
+}
+
+TweenUtil::Teener TweenUtil::PlayColor(Graphic& graphic, const Vec3& endValue, float duration) {
+    return Wrap(TweenField(graphic, &Graphic::color, {endValue.x, endValue.y, endValue.z, 0}, duration));
+}
+
+TweenUtil::Teener TweenUtil::PlayScale(SceneObject& object, const Vec3& endValue, float duration) {
+    return Wrap(TweenScale(object.GetTransform(), endValue, duration));
+}
+
+void TweenUtil::PlayRoate(SceneObject& object, const Vec3& endValue, float duration) {
+    TweenProperty(object.GetTransform(), &Transform::LocalEuler, &Transform::SetLocalEuler, endValue,
+                  duration);
+}
+
+TweenUtil::Teener TweenUtil::TweenValue(Text& text, int endValue, float duration) {
+    return Wrap(TweenInt(
+        text, [&text] { return text.text.empty() ? 0 : UtilObject::ToInt(Value(text.text)); }, endValue,
+        [&text](int value) { text.text = ToText(value); }, duration));
+}
+
+Tween* TweenUtil::TweenValueWithFormat(Text& text, int startValue, int endValue, const std::string& fmt,
+                                       float duration) {
+    return TweenInt(
+        text, [startValue] { return startValue; }, endValue,
+        [&text, fmt](int value) { text.text = Format(fmt, value); }, duration);
+}
+
+TweenUtil::Teener TweenUtil::TweenTimeValue(Text& text, int startValue, int endValue, float duration) {
+    text.text = ToText(startValue);
+    return Wrap(TweenInt(
+        text, [] { return 0; }, endValue,
+        [&text](int value) { text.text = fmt::format("{:02}:{:02}", value / 60, value % 60); }, duration));
+}
+
+void TweenUtil::TweenText(Text& text, const std::string& str, float zoomScale, float scaleTime) {
+    Transform& place = text.GetTransform();
+    const Vec3 scale = place.LocalScale();
+    Highlight(text, str)
+        ->Append(TweenScale(place, scale * zoomScale, scaleTime))
+        ->Append(TweenScale(place, scale, scaleTime));
+}
+
+void TweenUtil::TweenTextFont(Text& text, const std::string& str, int targetFontSize, float scaleTime) {
+    const auto resize = [&](int end) {
+        return TweenInt(
+            text, [&text] { return text.fontSize; }, end, [&text](int size) { text.fontSize = size; },
+            scaleTime);
+    };
+    Highlight(text, str)
+        ->Append(resize(targetFontSize))
+        ->AppendInterval(0.2f)
+        ->Append(resize(text.fontSize))
+        ->AppendInterval(0.05f);
+}
+
+Tween* TweenUtil::TweenSlider(Slider& slider, float targetValue, float totalTime) {
+    return Sequence::Create(&slider)->Append(
+        TweenProperty(slider, &Slider::GetValue, &Slider::SetValue, targetValue, totalTime));
+}
+
+void TweenUtil::TweenChildScale(SceneObject& object, int childIndex, float scale, float duration) {
+    Transform& parent = object.GetTransform();
+    if (childIndex >= parent.ChildCount()) return;
+    const Ref child = parent.Child(childIndex);
+    const Vec3 end = child->LocalScale();
+    child->SetLocalScale(Vec3::One * scale);
+    PlayScale(object, Vec3::One, duration);
+    Sequence* sequence = Sequence::Create(&*child)->Append(TweenScale(*child, end, duration));
+    sequence->onComplete += [child] {
+        if (child) child->SetLocalScale(Vec3::One);
+    };
+}
+
+void TweenUtil::TweenCanvasAlpha(SceneObject& object, float fromApha, float toAlpha, float duration) {
+    QorlTweenCanvas::Begin(object, duration, fromApha, toAlpha);
+}
+
+void AnimationMgr::LocalMoveUI(SceneObject& go, const Vec3& ori, const Vec3& to, float duration,
+                               Call onFinish) {
+    go.GetTransform().SetLocalPosition(ori);
+    CallOnce(*TweenUtil::PlayMoveTo(go, to, duration)->t, onFinish);
+}
+
+void AnimationMgr::LocalMoveAnchorUI(SceneObject& go, Vec2 ori, Vec2 to, float duration, Call onFinish) {
+    go.GetTransform().AddRect().anchoredPosition = ori;
+    LocalMoveToAnchorUI(go, to, duration, onFinish);
+}
+
+void AnimationMgr::LocalMoveToAnchorUI(SceneObject& go, Vec2 to, float duration, Call onFinish) {
+    CallOnce(*TweenAnchored(go.GetTransform(), to, duration), onFinish);
+}
+
+void AnimationMgr::LocalScaleUI(SceneObject& go, const Vec3& ori, const Vec3& to, float duration,
+                                Call onFinish) {
+    go.GetTransform().SetLocalScale(ori);
+    CallOnce(*TweenScale(go.GetTransform(), to, duration), onFinish);
+}
+
+void AnimationMgr::LocalEulerUI(SceneObject& go, const Vec3& ori, const Vec3& to, float duration,
+                                Call onFinish) {
+    Transform& place = go.GetTransform();
+    place.SetLocalEuler(ori);
+    CallOnce(*TweenProperty(place, &Transform::LocalEuler, &Transform::SetLocalEuler, to, duration),
+             onFinish);
+}
+
+void AnimationMgr::MoveUI(SceneObject& go, const Vec3& ori, const Vec3& to, float duration, Call onFinish) {
+    go.GetTransform().SetPosition(ori);
+    CallOnce(*TweenPosition(go.GetTransform(), to, duration), onFinish);
+}
+
+void AnimationMgr::FadeImage(SceneObject& go, float ori, float to, float duration, Call onFinish) {
+    Graphic& image = *Ref(go.GetComponent<Image>());
+    Color end = image.color;
+    image.color.a = ori;
+    end.a = to;
+    CallOnce(*TweenField(image, &Graphic::color, end, duration), onFinish);
+}
+
+void AnimationMgr::FollowTarget(SceneObject& go, const SceneObject& target, float duration, Call onFinish) {
+    CallOnce(*TweenPosition(go.GetTransform(), target.GetTransform().Position(), duration), onFinish);
+}
+
+void AnimationMgr::Lerp(SceneObject& go, const Vec3& ori, const Vec3& to, float rate) {
+    go.GetTransform().SetPosition(Vec3::Lerp(ori, to, rate));
+}
+
+} // namespace Orvan
