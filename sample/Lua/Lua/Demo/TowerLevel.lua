@@ -18,9 +18,10 @@ local level = {
         [2] = {name = "wolf", hp = 200, speed = 4, armour = 0, harm = 2, energy = 10},
         [3] = {name = "ogre", hp = 900, speed = 1.2, armour = 40, harm = 10, energy = 50},
     },
-    towers = { -- `skill` and `active` are rows of Config/Json/Gen/CfgSkill.txt
+    towers = { -- `skill` and `active` are rows of Config/Json/Gen/CfgSkill.txt; `scene` introduces the tower
         {name = "archer", x = -2, z = 1, attack = 100, damage = kDamage.physical, skill = 1},
-        {name = "mage", x = 4, z = -2, attack = 80, damage = kDamage.magic, skill = 2, active = 3},
+        {name = "mage", x = 4, z = -2, attack = 80, damage = kDamage.magic, skill = 2, active = 3,
+         scene = "Battle/Scene/MageArrives.prefab", says = "I bring fire."},
     },
     waves = { -- `at` and `every`: seconds
         {at = 1, monster = 1, path = 1, count = 5, every = 1},
@@ -43,6 +44,19 @@ local function build(battle)
     battle:AddEndPoint(1, Vec3.New(place.x, 0, place.z), level.wall)
 end
 
+-- The battle waits for the scene, and the scene for its dialogue.
+local function introduce(battle, tower, data)
+    UtilLua.GetBattleProxy().CutSceneResName = data.scene
+    tower.ShowUp = 4
+    Notify.Listen("CutSceneWaitDrama", function()
+        print(("level: the %s says: %s"):format(data.name, data.says))
+        Routine.Start(function()
+            Routine.Wait(2)
+            battle:CutScene1DramaCallBack()
+        end)
+    end)
+end
+
 local function placeTower(battle, index, data)
     local tower = battle:GetTower(index, data.x, 0, data.z, data.damage)
     tower.ViewAssetPath = "Battle/Constellation/" .. data.name .. ".prefab"
@@ -51,6 +65,7 @@ local function placeTower(battle, index, data)
     tower.AttackType = 1 -- it hits what has this type of defence
     battle:AddNormalSkill(tower, data.skill, 1, -1, -1) -- range and times are those of the table
     if data.active then battle:AddActiveSkillByTower(tower, data.active, data.x, 0, data.z, 1, 1) end
+    if data.scene then introduce(battle, tower, data) end
     battle:AddEntity(tower)
 end
 
@@ -110,6 +125,7 @@ function TowerLevel.Play()
     repeat Routine.Wait() until isOver
 
     Notify.Listen("BattleCheckEnd", nil)
+    Notify.Listen("CutSceneWaitDrama", nil)
     report(battle, state)
     if not state.Datas.comWallHP:IsEnd() then UtilLua.GetAudioMgr():PlayAudio(Sound.Victory) end
     Application.targetFrameRate = 0
