@@ -3,6 +3,7 @@
 #include "Memory.h"
 #include "battle/behaviour/damage/DamageActions.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/hud/bars/HpBars.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeEnemy.h"
@@ -11,6 +12,8 @@
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/Main.h"
+#include "core/SceneRoot.h"
+#include "core/modules/VexelFunction.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 #include "engine/EngineLoop.h"
@@ -86,12 +89,16 @@ void WatchedMonsters(benchmark::State& state) {
         {"name": "turn", "components": [{"type": "Orvan.Animator", "clips": ["run"], "lengths": [1]}]},
         {"name": "top"}, {"name": "hit"}, {"name": "bottom"}]})");
     loader.AddTemplate("Battle/Role/yingzi.prefab", R"({"name": "shadow"})");
+    VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
     IBattleViews::Install(&BattleRender::Instance());
     Start();
     BattleController& battle = BattleController::Instance();
     GameSettings::PVEMonsterMaxCount = INT32_MAX;
-    for (int i = 0; i < state.range(0); ++i)
-        AddMonster().ViewAssetPath = "monster";
+    for (int i = 0; i < state.range(0); ++i) {
+        AttributeEnemy& monster = AddMonster();
+        monster.ViewAssetPath = "monster";
+        monster.SetHpBarType(static_cast<int>(eHpType::Hide)); // bars want the UI's scene
+    }
     battle.Logic();
     Measure(state, 100, [&battle] {
         BattleProxy::Instance().Datas.Attacks.ForEach([](AttributeEntity& monster) {
@@ -99,9 +106,12 @@ void WatchedMonsters(benchmark::State& state) {
         });
         battle.Render();
     });
+    state.counters["views"] = static_cast<double>(BattleRender::Instance().GetAllRenderBattles().size());
     GameSettings::PVEMonsterMaxCount = 30;
     End();
     IBattleViews::Install(nullptr);
+    ModelPoolMgr::Instance().Dispose();
+    SceneRoot::Instance().Dispose();
     Settings::IsStarter = false;
     EngineLoop::Reset();
 }

@@ -4,6 +4,7 @@
 
 #include "Memory.h"
 #include "base/Text.h"
+#include "battle/view/pve/BattleRender.h"
 #include "core/modules/Facade.h"
 #include "core/startup/StartTasks.h"
 #include "core/startup/Starter.h"
@@ -11,6 +12,7 @@
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/device/Console.h"
+#include "engine/render/Picture.h"
 #include "platform/GameSettings.h"
 #include "script/LuaController.h"
 #include "script/LuaMediator.h"
@@ -70,6 +72,22 @@ void IdleFrameOfTheGame(benchmark::State& state) {
 }
 
 BENCHMARK(IdleFrameOfTheGame)->Iterations(50000);
+
+// A frame in the midst of the sample's level, drawn.
+void DrawnFrameOfTheLevel(benchmark::State& state) {
+    const Game game;
+    LuaMgr::Instance().CallFunctionObj("Routine.Start", LuaMgr::Instance().GetFunction("TowerLevel.Play"));
+    for (int i = 0; i < 300; ++i)
+        EngineLoop::Step(kFrame);
+    PictureMaker maker;
+    for (auto _ : state) {
+        EngineLoop::Step(kFrame);
+        maker.Draw();
+    }
+    state.counters["views"] = static_cast<double>(BattleRender::Instance().GetAllRenderBattles().size());
+}
+
+BENCHMARK(DrawnFrameOfTheLevel)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 constexpr const char* kModule = R"(
     local U = Orvan.UtilLua
