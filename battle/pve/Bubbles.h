@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -8,7 +9,8 @@
 
 namespace Orvan {
 
-class AttributeEntity;
+class AttributeBase;
+class Transform;
 
 // One speech bubble; times are seconds.
 struct BubbleUnit : Shared {
@@ -35,19 +37,21 @@ public:
     void AddBubbleData(BubbleUnit unit) { BubbleUnits.push_back(std::move(unit)); }
 };
 
-// What the view of a bubble shows.
+// What the view of a bubble shows, and what it follows: an entity, an object of the scene, or nothing.
 struct BattleBubbleData {
     std::string Txt;
     float Duration = 0;
-    Ref<AttributeEntity> Target;
+    Ref<AttributeBase> Target;
     bool IsDeadDisappear = false;
     std::string Icon;
-    int ScaleX = 0;
+    int ScaleX = 1; // -1: mirrored, but for the text
     float OffsetX = 0, OffsetY = 0;
     float PosXText = 0, PosYText = 0;
     float WidthText = 0;
-    Vec3 ForcePos;
+    std::optional<Vec3> ForcePos;
     bool IsSecondKind = false;
+    Ref<Transform> TargetTS;
+    bool IsFindSceneCam = false; // seen by the camera below the scene's event root
 };
 
 } // namespace Orvan

@@ -43,7 +43,8 @@ BattleBubbleData LookOf(const BubbleUnit& bubble) {
             .PosYText = bubble.poxYText,
             .WidthText = bubble.widthText,
             .ForcePos = {},
-            .IsSecondKind = isSecondKind};
+            .IsSecondKind = isSecondKind,
+            .TargetTS = {}};
 }
 
 // At the far edge of the field, bubbles are of the second kind.

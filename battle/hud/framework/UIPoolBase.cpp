@@ -46,8 +46,10 @@ void UIPoolBase::InitRes() {
     GameMgr::Loader().LoadAsyncAssetsByList(paths, {this, &UIPoolBase::OnLoaded}, {});
 }
 
-// The item may have been parked meanwhile. Then it only gets its body.
+// The item may have been parked meanwhile. Then it only gets its body. One whose template is missing stays
+// without any.
 void UIPoolBase::OnLoaded(const ResourceList& list, const Value&) {
+    if (std::ranges::find(list, nullptr) != list.end()) return;
     for (const Ref<Resource>& res : list) {
         res->Retain();
         _listRes.push_back(res);

@@ -2,6 +2,7 @@
 
 #include "battle/hud/bars/HpMgr.h"
 #include "battle/hud/framework/UIPoolableFactory.h"
+#include "battle/hud/lines/CountDowns.h"
 #include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleProxy.h"
@@ -357,6 +358,7 @@ void BattleRender::EndBattle() {
 
 void BattleRender::ClearDisplays() {
     CommonCutSceneController::Clear();
+    GateTransferMgr::Instance().Clear();
     Orvan::FlyEffect::Instance().Clear();
     UIPoolableFactory::Clear();
     DamageTextMgr::Instance().Clear();

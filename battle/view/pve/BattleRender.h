@@ -69,7 +69,14 @@ public:
     void ShowDamage(const Vec3& place, int value, int type) override;
     void AddSkillDamage(AttributeEntity& caster, int skillId, int damage, const Vec3& place) override;
     void ShowSkillSum(AttributeEntity& caster, int skillId, bool pause) override;
+    int ShowBubble(const BattleBubbleData& data) override;
+    int ShowLifeLink(AttributeEntity& owner) override;
+    int ShowLine(AttributeEntity& from, AttributeEntity& to, int effectId) override;
+    int ShowLaser(AttributeEntity& caster, PVESkill& skill, const std::string& path, int item) override;
+    int ShowTargetLink(AttributeTower& tower, AttributeEntity& target, int endFrame, int item) override;
+    void CloseItem(int item) override;
     AttributeEntity* GetAttacker(const SceneObject& object) const override;
+    void Init() override;
     void EndBattle() override;
     void ClearDisplays() override;
     void CutSceneDramaCallBack() override;

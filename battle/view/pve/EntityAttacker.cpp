@@ -56,9 +56,23 @@ void EntityAttacker::OnFrame() {
     if (mAnimEffect) mAnimEffect->OnUpdate();
     CheckShowBuffTip();
     UpdateAlterShape();
+    RefreshMagicShield();
+}
+
+void EntityAttacker::RefreshMagicShield() {
+    if (ComAttribute->MagicShield() <= 0) {
+        if (_magicShieldComp) _magicShieldComp->Dispose();
+        _magicShieldComp = {};
+    } else if (_magicShieldComp) {
+        _magicShieldComp->Set(_magicShieldComp->Data());
+    } else if (!ComAttribute->Is(EntityKind::EndPoint)) {
+        _magicShieldComp = UIPoolableFactory::Get<MagicShieldItem>({ComAttribute->ID()});
+    }
 }
 
 void EntityAttacker::Remove() {
+    if (_magicShieldComp) _magicShieldComp->Dispose();
+    _magicShieldComp = {};
     if (const auto effect = std::exchange(mAnimEffect, nullptr)) effect->Clear();
     RemoveShadow();
     EntityBattle::Remove();

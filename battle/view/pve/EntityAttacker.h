@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/hud/lines/MagicShieldItem.h"
 #include "battle/view/pve/EntityBattle.h"
 #include "engine/scene/Collider.h"
 
@@ -57,9 +58,11 @@ private:
     void ResSetShadow(SceneObject& shadow);
     void UpdateShadowPos();
     void RemoveShadow();
+    void RefreshMagicShield();
     void StartAnimEffect();
     void OnShapeModel(SceneObject& model);
 
+    UIItemRef<MagicShieldItem> _magicShieldComp; // while there is a shield
     Ref<BoxCollider> boxCollier;
     Vec3 InitBoxSize;
     float colliderYOffSet = 0;

@@ -1,14 +1,18 @@
 #include "battle/view/pve/EntityEffects.h"
 
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/hud/lines/CountDowns.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/entities/BulletKinds.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/view/effects/EffectSpeedInfo.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/modules/EventKeys.h"
 #include "core/util/ConstLayer.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
 #include "engine/scene/Animator.h"
 #include "engine/scene/Renderer.h"
 #include "engine/scene/TweenAnimation.h"
@@ -34,6 +38,20 @@ void EntityBullet::ResetPoolable(const Value& entity) {
     SetAnimatorsActive(true);
     SetTweenActive(true);
     if (AsKind<AttributeScraperByDirectionBullet>(ComAttribute)) SetLayer(ConstLayer::FxLayer);
+}
+
+void EntityBullet::OnFrame() {
+    EntityBattle::OnFrame();
+    auto* bullet = AsKind<AttributeBounceBullet>(ComAttribute);
+    if (!bullet || !bullet->LinkBounceTarget || bullet->AttackedEntities.empty()) return;
+    if (!lightningChain) lightningChain = UIPoolableFactory::Get<LightningChain>({bullet});
+    lightningChain->UpdateLightning(*bullet);
+}
+
+void EntityBullet::Remove() {
+    if (lightningChain) lightningChain->DelayDispose();
+    lightningChain = {};
+    EntityBattle::Remove();
 }
 
 void EntityBullet::UpdateRotation() {
@@ -122,12 +140,19 @@ void EntityEffect::UpdateRotation() {
 
 void EntityAffect::ResetPoolable(const Value& entity) {
     EntityBattle::ResetPoolable(entity);
-    const auto* area = AsKind<AttributeAffect>(ComAttribute);
+    auto* area = AsKind<AttributeAffect>(ComAttribute);
     if (area && area->fadeInFrame > 0) {
         for (Renderer* renderer : View->GetComponentsInChildren<Renderer>())
             if (Material* material = renderer->GetMaterial()) mMaterials.emplace_back(material);
     }
+    if (area && area->IsShowClock) ShowClock(*area);
     UpdateFade();
+}
+
+void EntityAffect::ShowClock(AttributeAffect& area) {
+    const auto* row = Config::ConfigMgr::GetConfigCfgAffect().GetItem(area.ConfigId());
+    const int frames = row ? UtilBattle::GetFrameByTime(row->time) : 0;
+    UIPoolableFactory::Get<AffectCountDownItem>({&area, frames, area.ChaseTargetId()});
 }
 
 void EntityAffect::OnFrame() {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "battle/hud/lines/Lines.h"
 #include "battle/view/pve/EntityBattle.h"
 
 namespace Orvan {
 
 class Animator;
+class AttributeAffect;
 class TweenAnimation;
 struct EffectSpeedInfo;
 
@@ -17,12 +19,15 @@ public:
     void SetAnimatorsActive(bool active); // of bullets that rebound
 
     void ResetPoolable(const Value& entity) override;
+    void OnFrame() override;
+    void Remove() override;
 
 protected:
     void InitView() override;
     void UpdateRotation() override;
 
 private:
+    UIItemRef<LightningChain> lightningChain; // through those that a bouncing bullet has hit
     std::vector<Ref<TweenAnimation>> tweenAnimations;
     std::vector<Ref<Animator>> mAnimators;
 };
@@ -65,6 +70,7 @@ protected:
 
 private:
     void UpdateFade();
+    static void ShowClock(AttributeAffect& area);
     void SetAlpha(float alpha);
 
     std::vector<Ref<Material>> mMaterials;

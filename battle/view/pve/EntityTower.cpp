@@ -92,7 +92,19 @@ void EntityTower::OnRenderInit() {
 }
 
 void EntityTower::OnFrame() {
-    if (!Attr()->ShowingUp) EntityTowerBase::OnFrame();
+    if (Attr()->ShowingUp) return;
+    EntityTowerBase::OnFrame();
+    UpdateTips();
+}
+
+void EntityTower::UpdateTips() {
+    AttributeTower& tower = *Attr();
+    if (!towerFreezeTip && tower.FrozenClickCount() > 0 && tower.IsFrozenCanClick())
+        towerFreezeTip = UIPoolableFactory::Get<TowerFreezeTip>({tower.ID()});
+    if (towerFreezeTip) towerFreezeTip->RefreshView();
+    if (!buffLevelInfo && tower.KillEnemyBuffLevel > 0)
+        buffLevelInfo = UIPoolableFactory::Get<BuffLevelInfoUI>({&tower});
+    if (!mLightningLink && tower.linkTarget) mLightningLink = UIPoolableFactory::Get<LightningLink>({&tower});
 }
 
 void EntityTower::InitPosAndDir() {
@@ -108,6 +120,14 @@ void EntityTower::UpdatePos() {
 }
 
 void EntityTower::Remove() {
+    const auto end = [](auto& item) {
+        if (item) item->Dispose();
+    };
+    end(RangeComp);
+    end(activeSkillInfo);
+    end(towerFreezeTip);
+    end(buffLevelInfo);
+    end(mLightningLink);
     EntityTowerBase::Remove();
     ComAttribute->RemoveTrigger<TriggerChangeShape>();
     ComAttribute->RemoveTrigger<TriggerShapeChangeBack>();
@@ -129,7 +149,49 @@ void EntityTower::SetActAnimation() {
 }
 
 void EntityTower::InitActiveSkillInfo() {
+    const AttributeTower& tower = *Attr();
+    if (!activeSkillInfo && tower.IsHasActiveSkill() && !tower.IsDeleteFun() &&
+        !BattleProxy::Instance().IsGuaji())
+        activeSkillInfo = UIPoolableFactory::Get<ActiveSkillInfo>({tower.ID()}, tower.SkillUIPrefab);
     Facade::Channel(NotifyCtrl).DispatchCSAndLua(ConstCtrl::BattleActiveSkillRefresh, ComAttribute.get());
+    if (activeSkillInfo) activeSkillInfo->RefreshView();
+}
+
+// The range
+
+void EntityTower::InitNotifycations() {
+    if (std::exchange(mIsListening, true)) return;
+    Facade::AddViewListener<AttributeTower*>(ConstView::ShowTowerRange,
+                                             {this, &EntityTower::NotifyShowTowerRange});
+    Facade::AddViewListener<>(ConstView::RefreshTowerRange, {this, &EntityTower::RefreshRangeComp});
+}
+
+void EntityTower::RemoveNotifycations() {
+    if (!std::exchange(mIsListening, false)) return;
+    Facade::RemoveViewListener<AttributeTower*>(ConstView::ShowTowerRange,
+                                                {this, &EntityTower::NotifyShowTowerRange});
+    Facade::RemoveViewListener<>(ConstView::RefreshTowerRange, {this, &EntityTower::RefreshRangeComp});
+}
+
+void EntityTower::NotifyShowTowerRange(std::int32_t, AttributeTower* shown) {
+    const AttributeTower* tower = Attr();
+    if (!tower || shown != tower) {
+        if (RangeComp) RangeComp->GetSceneObject().SetActive(false);
+    } else if (RangeComp) {
+        RangeComp->GetSceneObject().SetActive(true);
+        RangeComp->Set(tower->RangeData);
+    } else {
+        RangeComp = UIPoolableFactory::Get<RangeDisplayComp>(tower->RangeData);
+    }
+}
+
+void EntityTower::RefreshRangeComp(std::int32_t) {
+    const AttributeTower& tower = *Attr();
+    const PVESkill* skill = tower.NormalSkill();
+    if (!RangeComp || !RangeComp->GetSceneObject().ActiveSelf() || !skill) return;
+    tower.RangeData->Range = skill->AttackRange();
+    tower.RangeData->RingRadius = skill->AttackRing();
+    RangeComp->Set(tower.RangeData);
 }
 
 void EntityTower::RefreshRangeData() {
@@ -160,10 +222,12 @@ void EntityTower::DoTouch() {
 
 void EntitySimpleTower::OnObjectEnabled() {
     if (_goShadow) _goShadow->SetActive(true);
+    if (activeSkillInfo) activeSkillInfo->GetSceneObject().SetActive(true);
 }
 
 void EntitySimpleTower::OnObjectDisabled() {
     if (_goShadow) _goShadow->SetActive(false);
+    if (activeSkillInfo) activeSkillInfo->GetSceneObject().SetActive(false);
 }
 
 // Summoned towers

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "battle/hud/lines/Lines.h"
+#include "battle/hud/notices/TowerTips.h"
+#include "battle/hud/ranges/RangeDisplayComp.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/view/pve/EntityAttacker.h"
 
@@ -43,10 +46,23 @@ protected:
     void UpdateAnimation() override;
     void UpdatePos() override;
     void UpdateRotation() override {}
+    void InitNotifycations() override;
+    void RemoveNotifycations() override;
+
+    UIItemRef<ActiveSkillInfo> activeSkillInfo;
 
 private:
     void InitActiveSkillInfo();
     void RefreshRangeData();
+    void NotifyShowTowerRange(std::int32_t key, AttributeTower* shown); // hides the others'
+    void RefreshRangeComp(std::int32_t key);
+    void UpdateTips();
+
+    UIItemRef<RangeDisplayComp> RangeComp;
+    UIItemRef<TowerFreezeTip> towerFreezeTip;
+    UIItemRef<BuffLevelInfoUI> buffLevelInfo;
+    UIItemRef<LightningLink> mLightningLink;
+    bool mIsListening = false;
 };
 
 // A tower that has no clips.

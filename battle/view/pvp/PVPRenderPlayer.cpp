@@ -1,6 +1,9 @@
 #include "battle/view/pvp/PVPRenderPlayer.h"
 
+#include "base/Random.h"
 #include "battle/hud/bars/HpMgr.h"
+#include "battle/hud/notices/BuffTips.h"
+#include "battle/pve/Bubbles.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
@@ -9,9 +12,11 @@
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComRenderAnimEffect.h"
 #include "battle/shared/triggers/EntityTriggers.h"
+#include "battle/view/pvp/PVPRenders.h"
 #include "core/modules/ConstRenderEvent.h"
 #include "core/modules/EventKeys.h"
 #include "core/util/UtilGameObject.h"
+#include "engine/EngineTime.h"
 
 namespace Orvan {
 
@@ -55,13 +60,15 @@ void PVPRenderPlayer::ResetPoolable(const Value& entity) {
         LoadPart(ConstString::AngerPrefab, &PVPRenderPlayer::AngerStatus);
 }
 
-void PVPRenderPlayer::OnRenderInit(PVPDatas&, PVPRenders&) {
+void PVPRenderPlayer::OnRenderInit(PVPDatas& datas, PVPRenders&) {
     const PVPEntityReserve* reserve = AsKind<PVPEntityReserve>(ComData);
     if (reserve && reserve->AppearEffectID != 0) {
         PVPController& pvp = PVPController::Instance();
         pvp.CreateBattleEffect(pvp.GetEffectAttrById(reserve->AppearEffectID), ComData.get(), ComData.get(),
                                ComData->Position(), nullptr, 1);
     }
+    if (ComData->Is(EntityKind::PVPClone))
+        mLifeCountDownItem = UIPoolableFactory::Get<LifeCountDownItem>({ComData->ID(), &datas});
     CheckSkillMask();
     ComData->AddTrigger<TriggerChangeShape>();
     ComData->AddTrigger<TriggerShapeChangeBack>();
@@ -89,6 +96,8 @@ void PVPRenderPlayer::OnUpdate(PVPDatas& datas, const PVPRenders& renders) {
     if (mAnimEffect) mAnimEffect->OnUpdate();
     CheckAngerBarStatus();
     CheckCloneRenderColor();
+    _checkShowBuffTip();
+    CheckRandomBubble();
     if (const ComPVPSkills* skills = ComData->SkillData())
         _comLoader->SetWeaponVisible(!skills->IsShouldHideWeapon(ComData->Now()));
     if (ComEnergyEffect) ComEnergyEffect->UpdateView();
@@ -132,6 +141,30 @@ void PVPRenderPlayer::CheckAngerBarStatus() {
 void PVPRenderPlayer::CheckCloneRenderColor() {
     constexpr Color kCloneColor{0, 0, 0, 175 / 255.0f};
     if (ComAlterColor && ComData->Is(EntityKind::PVPClone)) ComAlterColor->SetMatColor(kCloneColor);
+}
+
+void PVPRenderPlayer::_checkShowBuffTip() {
+    auto* hero = AsKind<PVPEntityRole>(ComData);
+    const int now = EngineTime::FrameCount();
+    if (!hero || hero->_queueBuffTip.empty() || now - hero->_lastShowBuffFrame <= Const::PVP_BUFF_INTERVAL)
+        return;
+    hero->_lastShowBuffFrame = now;
+    BuffAttriData tip = hero->_queueBuffTip.Dequeue();
+    if (tip.TipData.IsDebuff) {
+        UIPoolableFactory::Get<BuffAttrTipDebuff>(std::move(tip));
+    } else {
+        UIPoolableFactory::Get<BuffAttriTip>(std::move(tip));
+    }
+}
+
+void PVPRenderPlayer::CheckRandomBubble() {
+    const auto bubbles = ComData->RandomBubbleData.AsShared<BubbleData>();
+    const double now = EngineTime::UnscaledTime();
+    if (!bubbles || bubbles->BubbleUnits.empty() || now <= lastShowBubbleTime) return;
+    const int count = static_cast<int>(bubbles->BubbleUnits.size());
+    const BubbleUnit& unit = At(bubbles->BubbleUnits, Random::Presentation().Range(0, count));
+    lastShowBubbleTime = now + unit.duration + ComData->RndBubbleInterval;
+    PVPRenders::GenBubble(*ComData, unit);
 }
 
 void PVPRenderPlayer::DefaultFace() {
@@ -224,6 +257,7 @@ void PVPRenderPlayer::ChangeView(SceneObject& model) {
 
 void PVPRenderPlayer::Remove() {
     if (_comHP) _comHP->Dispose();
+    if (mLifeCountDownItem) mLifeCountDownItem->Dispose();
     for (Ref<SceneObject>* part : {&_goShadow, &AngerStatus}) {
         if (*part) ModelPoolMgr::Instance().UnLoad(part->get());
         *part = nullptr;

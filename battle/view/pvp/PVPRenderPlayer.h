@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/hud/bars/PVPHPBarWithUIPool.h"
+#include "battle/hud/lines/CountDowns.h"
 #include "battle/view/models/RenderCompShader.h"
 #include "battle/view/pvp/PVPRenderBase.h"
 
@@ -55,8 +56,12 @@ private:
     void InitHp();
     void CheckAngerBarStatus();
     void CheckCloneRenderColor();
+    void _checkShowBuffTip(); // one at a time
+    void CheckRandomBubble();
 
     UIItemRef<PVPHPBarWithUIPool> _comHP;
+    UIItemRef<LifeCountDownItem> mLifeCountDownItem; // of a clone
+    double lastShowBubbleTime = 0;                   // no other random bubble before it
     Ref<ComRenderAnimEffect> mAnimEffect;
     Ref<SceneObject> _goShadow, AngerStatus;
     Ref<SceneObject> oldShapeObj,

@@ -1,6 +1,8 @@
 #include "battle/view/pvp/PVPRenders.h"
 
 #include "base/Random.h"
+#include "battle/hud/notices/BattleBubble.h"
+#include "battle/hud/notices/BattleUIMgr.h"
 #include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/shared/Const.h"
@@ -107,6 +109,27 @@ void PVPRenders::ShowDamageTip(PVPEntity& attr, int damage, eDamageTextType type
     if (isWord || damage > 0)
         DamageTextMgr::Instance().ShowDamage(GetTipTextPoint(attr.ID()), damage, type, &attr,
                                              std::move(sourceSkill));
+}
+
+void PVPRenders::GenBubble(PVPEntity& hero, const BubbleUnit& unit) {
+    BattleBubbleData data;
+    data.Txt = unit.text;
+    data.Duration = unit.duration;
+    data.Target = &hero;
+    data.IsDeadDisappear = true;
+    data.Icon = unit.icon;
+    data.ScaleX = unit.scaleX;
+    data.OffsetX = unit.offsetX;
+    data.OffsetY = unit.offsetY;
+    data.PosXText = unit.poxXText;
+    data.PosYText = unit.poxYText;
+    data.WidthText = unit.widthText;
+    BattleBubble::Show<BattleBubble_ForPVP>(std::move(data));
+}
+
+void PVPRenders::ShowRedUIItem() {
+    static const auto data = std::make_shared<RedData>(eBattleUIShowType::One);
+    BattleUIMgr::Instance().Show<RedUIItem>(data);
 }
 
 void PVPRenders::PauseAllRender(bool isPause) {

@@ -5,6 +5,8 @@
 
 namespace Orvan {
 
+struct BubbleUnit;
+
 // The views of the PVP battle, by the ids of their entities.
 class PVPRenders {
 public:
@@ -25,6 +27,9 @@ public:
     Vec3 GetTipTextPoint(int targetId) const;          // a little beside the top, drawn anew each time
     void ShowDamageTip(PVPEntity& attr, int damage, eDamageTextType type,
                        std::shared_ptr<ISkillAdpator> sourceSkill) const;
+
+    static void GenBubble(PVPEntity& hero, const BubbleUnit& unit); // until it ends, or the hero dies
+    static void ShowRedUIItem();                                    // until the battle is cleared
 
     void PauseAllRender(bool isPause);
     void AddPause(PVPRenderBase& view); // until `ClearPause`

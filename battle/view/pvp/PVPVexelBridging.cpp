@@ -2,6 +2,11 @@
 #include "battle/view/quality/BlackBlockController.h"
 
 #include "battle/hud/bars/HpMgr.h"
+#include "battle/hud/cast/PVPActiveSkillBgMgr.h"
+#include "battle/hud/notices/BattleTipMgr.h"
+#include "battle/hud/notices/BattleUIMgr.h"
+#include "battle/hud/notices/RewardTipMgr.h"
+#include "battle/hud/notices/SkillCastInfo.h"
 #include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/hud/texts/TipTexts.h"
 #include "battle/pve/BattleProxy.h"
@@ -19,6 +24,7 @@
 #include "core/util/ConstLayer.h"
 #include "core/util/UtilGameObject.h"
 #include "core/util/UtilMath.h"
+#include "data/Tables.h"
 #include "engine/EngineTime.h"
 #include "platform/audio/AudioMgr.h"
 
@@ -45,6 +51,7 @@ Vec3 PVPVexelBridging::GetPointForEffect(const PVPEntity* owner, int targetId, i
 
 void PVPVexelBridging::Init() {
     ConstApp::SetDefault(30);
+    BattleTipMgr::Instance().Init();
 }
 
 void PVPVexelBridging::Clear() {
@@ -52,6 +59,10 @@ void PVPVexelBridging::Clear() {
     BlackBlockController::Hide();
     HpMgr::Instance().Clear();
     HpMgr::Instance().SetRootState(true);
+    BattleTipMgr::Instance().Clear();
+    PVPKillUIMgr::Instance().Clear();
+    BattleUIMgr::Instance().Clear();
+    PVPActiveSkillBgMgr::Instance().Clear();
     UIPoolableFactory::Clear();
     DamageTextMgr::Instance().Clear();
     mPreshow.Clear();
@@ -237,6 +248,50 @@ void PVPVexelBridging::ShowDamageTip(PVPEntity& entity) {
                                     hit->SourceSkill);
         }
     }
+}
+
+void PVPVexelBridging::ShowActiveSkillBg(int tribal) {
+    if (PVPController::IsRender) PVPActiveSkillBgMgr::Instance().Show(tribal);
+}
+
+void PVPVexelBridging::HideActiveSkillBg() {
+    PVPActiveSkillBgMgr::Instance().Hide();
+}
+
+void PVPVexelBridging::AddKill(PVPEntity& attack, PVPEntity& defense) {
+    if (!PVPController::IsRender || !attack.IsShowKillUI) return;
+    const auto data = std::make_shared<KillData>(eBattleUIShowType::One);
+    data->attackIcon = attack.BaseData().Icon;
+    data->attackName = attack.BaseData().Name;
+    data->defenseIcon = defense.BaseData().Icon;
+    data->defenseName = defense.BaseData().Name;
+    data->IsAttack = attack.Side() == eBattleSide::Attack;
+    if (!data->IsAttack && attack.Side() != eBattleSide::Defense)
+        Logger::LogError(fmt::format("阵营不对 {}", static_cast<int>(attack.Side())));
+    PVPKillUIMgr::Instance().Add(data);
+}
+
+void PVPVexelBridging::CheckShowSkillCastInfo(PVPEntity& en, PVPSkillBase& skill) {
+    constexpr int kShownTypes[] = {2, 8, 25, 26};
+    constexpr Vec3 kAbove{0, 6, 0};
+    auto* hero = AsKind<PVPEntityRole>(&en);
+    if (!PVPController::IsRender || skill.IsNormalSkill() || !hero) return;
+    if (std::ranges::find(kShownTypes, skill.Config().skillType) == std::end(kShownTypes)) return;
+    const PVPComBaseData& look = en.BaseData();
+    SkillCastInfoData data{skill.Config().name, look.Icon, look.QualityIcon, en.Position() + kAbove, hero};
+    if (en.Side() == eBattleSide::Attack) {
+        UIPoolableFactory::Get<SkillCastInfoAtk>(std::move(data));
+    } else {
+        UIPoolableFactory::Get<SkillCastInfoDef>(std::move(data));
+    }
+}
+
+void PVPVexelBridging::ShowRedUIItem() {
+    if (PVPController::IsRender) PVPRenders::ShowRedUIItem();
+}
+
+void PVPVexelBridging::ShowTip(const std::string& text) {
+    if (!text.empty()) RewardTipMgr::Instance().Show(text);
 }
 
 void PVPVexelBridging::ShowFloatEffect(int id) {

@@ -45,6 +45,8 @@ public:
     void StopOtherAnimation(PVPEntity& entity, PVPSkillBase& skill, PVPDatas& datas) override;
     void DoSkillHalfPauseFx(PVPEntity& entity, PVPSkillBase& skill, PVPDatas& datas) override;
     void ClearPause() override { PVPRender.ClearPause(); }
+    void ShowActiveSkillBg(int tribal) override;
+    void HideActiveSkillBg() override;
     void AddMaskAttribute(int id, int targetLayer) override;
     void AddMaskAttributeFxLayer(int id) override;
     void HandlerRenderEventSetLayerFxLayer(int id) override;
@@ -56,7 +58,11 @@ public:
 
     void ShowPVPDamgeText(int frame, PVPEntity& entity, eDamageTextType type, int damage,
                           const PVPSkillBase* skill) override;
+    void AddKill(PVPEntity& attack, PVPEntity& defense) override;
+    void CheckShowSkillCastInfo(PVPEntity& en, PVPSkillBase& skill) override;
     void ShowFloatEffect(int id) override;
+    void ShowRedUIItem() override;
+    void ShowTip(const std::string& text) override;
     void PlayAudio(int id) override;
 
 private:

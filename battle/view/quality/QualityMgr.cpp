@@ -1,4 +1,5 @@
 #include "battle/view/quality/QualityMgr.h"
+#include "battle/hud/notices/BattleUIMgr.h"
 
 #include <array>
 
@@ -100,6 +101,7 @@ void QualityMgr::SetDefaultCapacity(int size) {
     ObjectPoolMgr::Instance().SetDefaultCapacity(size);
     BattleRender::Instance().SetDefaultCapacity(size);
     PVPRenderCtrl::Instance().SetDefaultCapacity(size);
+    BattleUIMgr::Instance().SetDefaultCapacity(size);
     ModelPoolMgr::Instance().SetDefaultCapacity(size);
 }
 

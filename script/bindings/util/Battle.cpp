@@ -1,9 +1,15 @@
 #include "base/Number.h"
 #include "battle/hud/bars/PVPHPBarCom.h"
+#include "battle/hud/notices/BattleBubble.h"
+#include "battle/hud/notices/BattleTipMgr.h"
+#include "battle/hud/notices/RewardTipMgr.h"
+#include "battle/hud/ranges/PVPSkillRangeMgr.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "core/modules/ConstApp.h"
 #include "core/util/UtilGameObject.h"
+#include "data/ConfigMgr.h"
+#include "data/Tables.h"
 #include "engine/Scenes.h"
 #include "script/bindings/util/Arguments.h"
 
@@ -63,6 +69,48 @@ void SetPVPHPBarComData(PVPHPBarComBase& com, int ID) {
         std::make_shared<PVPHPBarData>(PVPHPBarData{ID, hero ? hero->GetHpRatio() : 1, kBuffsOnPage, true}));
 }
 
+// Ranges of the elf's skills, while the player drags them
+
+void RefreshPVPSkillRange(int skillID, const Vec3& posBegin, const Vec3& posEnd, float aoeRange) {
+    PVPSkillRangeMgr::Instance().Refresh(posBegin, posEnd, aoeRange, skillID);
+}
+
+void OnPVPSkillRangeStart(int skillID, const Vec3& posBegin, const Vec3& posEnd, float aoeRange) {
+    const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillID);
+    if (!row) throw NullReference("no skill " + ToText(skillID));
+    PVPSkillRangeMgr::Instance().StartCheck(row->ElfSkillTargetSide == 0);
+    RefreshPVPSkillRange(skillID, posBegin, posEnd, aoeRange);
+}
+
+void OnPVPSkillRangeEnd(int skillID, const Vec3& posBegin, const Vec3& posEnd, float aoeRange) {
+    PVPSkillRangeMgr::Instance().CheckCastSkill(skillID, posBegin, posEnd, aoeRange);
+    PVPSkillRangeMgr::Instance().Hide();
+}
+
+// Bubbles and tips
+
+void GenBubbleWithGO(const std::string& txt, float duration, const std::string& icon, int scaleX,
+                     float offsetX, float offsetY, float posXText, float posYText, float width,
+                     const Object& target, bool isFindSceneCam) {
+    BattleBubbleData data;
+    data.Txt = txt;
+    data.Duration = duration;
+    data.Icon = icon;
+    data.ScaleX = scaleX;
+    data.OffsetX = offsetX;
+    data.OffsetY = offsetY;
+    data.PosXText = posXText;
+    data.PosYText = posYText;
+    data.WidthText = width;
+    data.TargetTS = &target.GetTransform();
+    data.IsFindSceneCam = isFindSceneCam;
+    BattleBubble::Show<BattleBubble>(std::move(data));
+}
+
+void ShowRewardTip(const std::string& txt, const std::string& icon, bool isNeedIcon, bool isNeedFit) {
+    RewardTipMgr::Instance().Add({icon, txt, isNeedIcon, isNeedFit});
+}
+
 const Binding kBattle("Orvan.UtilLua", [](const Module& util) {
     using C = ConstApp;
     util.bind<[] { return C::BattleFrame; }>("GetFramePerSecond")
@@ -73,7 +121,13 @@ const Binding kBattle("Orvan.UtilLua", [](const Module& util) {
         .bind<[](float seconds) { return RoundEvenToInt(static_cast<float>(C::BattleFrame) * seconds); }>(
             "GetFrameByTime")
         .members<&SetSkillRangeScale, &SetTowerVisibel, &OpenNewTowerIndex, &AddPVPHPBarCom,
-                 &SetPVPHPBarComData>();
+                 &SetPVPHPBarComData>()
+        .members<&OnPVPSkillRangeStart, &RefreshPVPSkillRange, &OnPVPSkillRangeEnd, &GenBubbleWithGO,
+                 &ShowRewardTip>()
+        .bind<[] { PVPSkillRangeMgr::Instance().Hide(); }>("OnPVPSkillRangeCancel")
+        .bind<[](const std::string& txt) { RewardTipMgr::Instance().Show(txt); }>("ShowTip")
+        .bind<[] { BattleTipMgr::Instance().Init(); }>("InitBattleTip")
+        .bind<[] { BattleTipMgr::Instance().Clear(); }>("ClearBattleTip");
 });
 
 } // namespace
