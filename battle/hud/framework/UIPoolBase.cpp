@@ -1,6 +1,7 @@
 #include "battle/hud/framework/UIPoolBase.h"
 
 #include "battle/hud/framework/UIPoolableFactory.h"
+#include "core/log/Guard.h"
 #include "core/log/UtilLog.h"
 #include "core/util/UtilGameObject.h"
 #include "io/assets/GameMgr.h"
@@ -30,12 +31,13 @@ void UIPoolBase::End(const Value& useNumber) {
     if (useNumber.Get<std::int32_t>() == mUseNumber) Dispose();
 }
 
+// What fails in a display is reported here, and changes nothing in the battle that asked for it.
 void UIPoolBase::ShowRecord() {
     if (_state == UIItemState::Created) {
-        Refresh();
+        RunGuarded([this] { Refresh(); });
     } else if (_state == UIItemState::OnCreate) {
         _state = UIItemState::Creating;
-        InitRes();
+        RunGuarded([this] { InitRes(); });
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/shared/Const.h"
 #include "core/SEntity.h"
+#include "core/log/Guard.h"
 #include "core/util/UtilGameObject.h"
 #include "io/assets/GameMgr.h"
 #include "io/assets/ModelPoolMgr.h"
@@ -50,7 +51,7 @@ void BattleUIMgr::Offer(UIContainer& container, BattleUIDataPtr data) {
     container.Current = item;
     UtilGameObject::AddChild(&Root().GetSceneObject(), &item->GetSceneObject());
     item->GetSceneObject().SetActive(true);
-    item->Show(data);
+    RunGuarded([&] { item->Show(data); });
 }
 
 void BattleUIMgr::UnLoad(BattleUIBase& item, bool isCheck) {

@@ -41,4 +41,52 @@ inline void AddHudTemplates(AssetLoader& loader) {
                        child("buff", with(child("img_icon", image))));
 }
 
+// And of what ranges, notices and lines are made of.
+inline void AddItemTemplates(AssetLoader& loader) {
+    const std::string text = R"("components": [{"type": "Orvan.Text"}])";
+    const std::string image = R"("components": [{"type": "Orvan.ImageEx"}])";
+    const std::string line = R"("components": [{"type": "Orvan.LineRenderer"}])";
+    const auto child = [](const std::string& name, const std::string& content = R"("active": true)") {
+        return R"({"name": ")" + name + R"(", "rect": {}, )" + content + "}";
+    };
+    const auto with = [](const std::string& children) { return R"("children": [)" + children + "]"; };
+    const auto add = [&loader](const std::string& path, const std::string& tree) {
+        loader.AddTemplate(path + ".prefab", tree);
+    };
+    const std::string bubble = child(
+        "bubble",
+        with(child("root", with(child("txt_root", with(child("txt", text))) + "," + child("img", image)))));
+    add("Battle/UI/Bubble", bubble);
+    add("Battle/UI/Bubble2", bubble);
+    add("Battle/UI/kill",
+        child("kill", with(child("img_icon_attack", image) + "," + child("img_icon_defense", image) + "," +
+                           child("rect_KillR") + "," + child("rect_KillL"))));
+    add("Battle/UI/red", child("red"));
+    add("Battle/UI/BattleTipText", child("tip", text));
+    add("UI/Common/prefab_reward_tip",
+        child("tip", with(child("img_icon", image) + "," +
+                          child("txt_name", R"("components": [{"type": "Orvan.InlineText"}])"))));
+    for (const char* name : {"Battle/Effect/laser1", "Battle/Effect/laser2", "Battle/Pendant/TargetLink",
+                             "Battle/Pendant/TargetLink02", "Battle/Pendant/LightningChain"})
+        add(name, child(name, line));
+    add("Battle/Pendant/gate_clock",
+        child("clock", with(child("sld_clock", R"("components": [{"type": "Orvan.Slider"}])"))));
+    add("Battle/Effect/941101",
+        child("ring", with(child("dun", with(child("whole") + "," + child("broken"))))));
+    add("Battle/Pendant/TowerSkillRange",
+        child("range", with(child("NormalRange") + "," +
+                            child("RingRange", with(child("OutRange") + "," + child("InnerRange"))))));
+    add("Battle/Pendant/ActiveSkillRange",
+        child("range", with(child("Range") + "," +
+                            child("AOEArea", with(child("AOECircle") + "," + child("AOEForRect"))) + "," +
+                            child("range_singleTarget",
+                                  line + "," + with(child("target_dot") + "," + child("SelfRange"))) +
+                            "," + child("TargetMarks", with(child("mark"))))));
+    add("UIParts/PVP/PVPElfSkillRange",
+        child("range",
+              with(child("rect_area", with(child("rect_area_enemy") + "," + child("rect_area_self"))) + "," +
+                   child("rect_arrow", with(child("rect_arrow_enemy"))) + "," +
+                   child("rect_bot", with(child("mark"))))));
+}
+
 } // namespace Orvan

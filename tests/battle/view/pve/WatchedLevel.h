@@ -19,6 +19,13 @@
 
 namespace Orvan {
 
+// Lets the battle's controller hear the commands of a new kernel.
+inline void ListenToBattle() {
+    static bool isListening = false;
+    BattleController& battle = BattleController::Instance(); // listens when it is made
+    if (std::exchange(isListening, true)) battle.InitNotify();
+}
+
 // The tower battle with views, and models that tests describe.
 class WatchedLevel : public KernelFixture {
 protected:
@@ -26,9 +33,7 @@ protected:
         KernelFixture::SetUp();
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
         Gamer::Scene().AddComponent<CompNotifyView>();
-        static bool isListening = false;
-        Battle();
-        if (std::exchange(isListening, true)) Battle().InitNotify();
+        ListenToBattle();
         UseRows<Config::ConfigCfgEffect>("{1:{}}");
         UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
         UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");

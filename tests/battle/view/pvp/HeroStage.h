@@ -51,6 +51,7 @@ public:
         Config::ConfigMgr::Add(std::move(atlas));
         ViewMgr::Instance().Init();
         AddHudTemplates(models);
+        AddItemTemplates(models);
         PVPRenderCtrl::SetBridging(&bridging);
     }
 

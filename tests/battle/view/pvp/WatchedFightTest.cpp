@@ -1,8 +1,11 @@
 #include "HeroStage.h"
 #include "battle/hud/bars/PVPHPBarWithUIPool.h"
+#include "battle/hud/notices/BattleUIMgr.h"
+#include "battle/hud/ranges/PVPSkillRangeMgr.h"
 #include "battle/hud/texts/DamageText.h"
 #include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/TeamFixture.h"
+#include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/types/SkillRender.h"
@@ -97,6 +100,43 @@ TEST_F(WatchedFightTest, FightIsWatchedAndLeavesNothing) {
         EXPECT_EQ(after.at("PVPRenderPlayer"), 0u);
         EXPECT_EQ(EngineTime::TimeScale(), 1);
         EXPECT_TRUE(MainCamera::Instance().Comp->IsEnabled());
+    }
+}
+
+// The elf's range is dragged in both battles; the first one ends while notices wait.
+TEST_F(WatchedFightTest, SecondFightShowsRangesAndNoNoticeOfTheFirst) {
+    const auto has = [](const TypeInfo& type) { return SceneObject::FindComponent(type) != nullptr; };
+    PVPSkillRangeMgr& range = PVPSkillRangeMgr::Instance();
+    for (int battle = 0; battle < 2; ++battle) {
+        Fight::SetUp(7);
+        pvp.Start(false);
+        Tick(40);
+        EXPECT_FALSE(has(PVPSkillRangeCom::StaticType()));
+        EXPECT_FALSE(has(KillUIItem::StaticType()));
+        PVPElf* elf = pvp.DatasInstance.GetElf(eBattleSide::Attack);
+        const Vec3 before = elf->Position();
+        PVPEntity& enemy = *pvp.DatasInstance.DefenseGenerals.begin()->second;
+        range.StartCheck(false);
+        range.Refresh({-10, 0, 0}, enemy.Position(), 4, 7);
+        EXPECT_EQ(elf->Position(), before); // looking changes nothing
+        const auto* shown = SceneObject::FindComponent<PVPSkillRangeCom>();
+        ASSERT_TRUE(shown);
+        const auto child = [shown](const char* name) {
+            return UtilGameObject::FindChild(&shown->GetSceneObject(), name);
+        };
+        EXPECT_EQ(child("rect_area")->GetTransform().Position(), enemy.Position());
+        EXPECT_TRUE(child("rect_bot")->GetTransform().Child(0)->GetSceneObject().ActiveInHierarchy());
+        range.Hide();
+        EXPECT_FALSE(child("rect_area")->ActiveInHierarchy());
+
+        PVPEntity& hero = *pvp.DatasInstance.AttackGenerals.begin()->second;
+        for (int i = 0; i < 3; ++i)
+            stage->bridging.AddKill(hero, enemy);
+        stage->bridging.ShowRedUIItem();
+        EXPECT_TRUE(has(KillUIItem::StaticType()));
+        EXPECT_TRUE(has(RedUIItem::StaticType()));
+        pvp.Clear();
+        EXPECT_FALSE(has(RedUIItem::StaticType()));
     }
 }
 

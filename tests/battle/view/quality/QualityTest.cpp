@@ -42,7 +42,7 @@ protected:
                                   [](const ComObjectPools* pools) { return pools->GetCapacity("any"); });
     }
 
-    static constexpr int kPools = 4; // of behaviours, records, views of towers and monsters, and models
+    static constexpr int kPools = 5; // of behaviours, records, views of towers and monsters, notices and models
     static inline QualityMgr& quality = QualityMgr::Instance();
 };
 
