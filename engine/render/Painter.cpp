@@ -94,9 +94,10 @@ void Painter::Add(const Polygon& polygon) {
     const float top = ScreenSize().y;
     for (const Vertex& one : polygon) {
         // The software renderer cuts fractions off: places go to the nearest pixel, texture places a little
-        // further than they lie.
-        const SDL_FPoint place{std::round(one.place.x * mScale.x),
-                               std::round((top - one.place.y) * mScale.y)};
+        // further than they lie. Corners that differ by a rounding error alone must not part at a half.
+        constexpr float kSlack = 0.01f;
+        const SDL_FPoint place{std::round(one.place.x * mScale.x + kSlack),
+                               std::round((top - one.place.y) * mScale.y + kSlack)};
         const SDL_FPoint uv{Clamp01(one.uv.x + mTexel.x * 0.02f), Clamp01(1 - one.uv.y + mTexel.y * 0.02f)};
         mVertices.push_back({place, ToSdl(one.color), uv});
     }

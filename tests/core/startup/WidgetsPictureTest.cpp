@@ -33,18 +33,19 @@ TEST(Widgets, ARichTextACarouselAndASliderAreDrawn) {
     canvas.mode = CanvasMode::Screen;
     Add<RawImage>(canvas, "paper", {0, 0}, {480, 320}, paper);
 
-    auto& text = Add<InlineText>(canvas, "text", {0, 110}, {440, 80}, ink);
+    auto& text = Add<InlineText>(canvas, "text", {0, 95}, {440, 100}, ink);
     text.fontSize = 22;
     text.lineHeght = 30;
     text.offCharX = 1;
-    text.SetText("Welcome, <color=#C02010FF>traveller</color>! Choose a chapter, or first ask "
+    text.SetText("Welcome, <color=#C02010FF>traveller</color>! Choose a chapter or ask "
                  "<url=inn><u>the keeper of the inn</u></url> for the way.");
 
-    auto& wheel = Add<RawImage>(canvas, "wheel", {-260, -30}, {1, 1}, Color::Clear);
+    auto& wheel = Add<RawImage>(canvas, "wheel", {-280, -59.7f}, {1, 1}, Color::Clear);
     auto& carousel = *wheel.AddComponent<CircleLoop>();
     carousel.circle = &wheel.GetTransform();
-    carousel.Pivot = &Add<RawImage>(canvas, "mark", {-20, -30}, {1, 1}, Color::Clear).GetTransform();
+    carousel.Pivot = &Add<RawImage>(canvas, "mark", {-40, -59.7f}, {1, 1}, Color::Clear).GetTransform();
     carousel.R = 240;
+    carousel.CheckNearNum = 2;
     auto& card = Add<RawImage>(canvas, "card", {0, 2000}, {150, 44}, gold);
     Text& title = Add<Text>(card, "title", {0, 0}, {140, 30}, Color::White);
     title.alignment = TextAnchor::MiddleCenter;
@@ -59,7 +60,7 @@ TEST(Widgets, ARichTextACarouselAndASliderAreDrawn) {
     carousel.Init();
     carousel.MoveToIndex(2);
 
-    auto& bar = Add<RawImage>(canvas, "bar", {130, -130}, {180, 16}, ink);
+    auto& bar = Add<RawImage>(canvas, "bar", {140, -60}, {160, 16}, ink);
     auto& fill = Add<RawImage>(bar, "fill", {0, 0}, {0, 0}, gold);
     fill.GetTransform().SetAnchors({0, 0}, {1, 1});
     auto& slider = *bar.AddComponent<Slider>();
@@ -78,9 +79,9 @@ TEST(Widgets, ARichTextACarouselAndASliderAreDrawn) {
     const auto at = [&](Vec2 place) { // from the middle
         return picture.At(static_cast<int>(240 + place.x), static_cast<int>(160 - place.y));
     };
-    EXPECT_EQ(at({-90, -30}), gold.ToColor32()) << "the selected card";
-    EXPECT_EQ(at({100, -130}), gold.ToColor32()) << "the full half of the bar";
-    EXPECT_EQ(at({160, -130}), ink.ToColor32());
+    EXPECT_EQ(at({-110, -60}), gold.ToColor32()) << "the selected card";
+    EXPECT_EQ(at({130, -60}), gold.ToColor32()) << "the full half of the bar";
+    EXPECT_EQ(at({150, -60}), ink.ToColor32());
     int red = 0;
     for (int y = 0; y < 90; ++y) {
         for (int x = 0; x < 480; ++x)

@@ -22,6 +22,8 @@ public:
     void SetCallback(std::function<void(SceneObject&)> cb) { Callback = std::move(cb); }
     void SetLunCallback(const ScriptFunction& fn) { Function = fn; }
 
+    void Call(); // back
+
     // Calls back when the last of the animations on the object and below it is over.
     static void SetAnimationCallback(const SceneObject& object, const ScriptFunction& fn,
                                      const std::function<void(SceneObject&)>& cb = nullptr);
@@ -37,7 +39,6 @@ private:
     void OnObjectEnabled() override { OnVisible(); }
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
-    void Call();
 
     Ref<Sequence> seq;
 };

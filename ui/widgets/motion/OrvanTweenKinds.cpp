@@ -45,8 +45,10 @@ ColorAccess ColorOf(Component& target) {
     if (auto* sprite = As<SpriteRenderer>(&target)) return field(sprite->color);
     if (auto* renderer = As<Renderer>(&target)) {
         const Ref<Material> material = renderer->GetMaterial();
-        return {[material] { return material->Get<Color>("_Color"); },
-                [material](const Color& value) { material->Set("_Color", Value(value)); }};
+        if (!material) return {};
+        return {
+            [material] { return material->Has("_Color") ? material->Get<Color>("_Color") : Color::White; },
+            [material](const Color& value) { material->Set("_Color", Value(value)); }};
     }
     if (auto* image = As<Image>(&target)) return field(image->color);
     if (auto* text = As<Text>(&target)) return field(text->color);

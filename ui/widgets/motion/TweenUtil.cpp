@@ -14,7 +14,6 @@ namespace Orvan {
 ORVAN_DEFINE(MyTeener, "Orvan.MyTeener")
 ORVAN_DEFINE(MySequence, "Orvan.MySequence")
 ORVAN_DEFINE(TweenUtil, "Orvan.TweenUtil")
-ORVAN_DEFINE(AnimationMgr, "AnimationMgr")
 
 namespace {
 

@@ -84,9 +84,7 @@ public:
 };
 
 // Animates parts of the UI from a start value, which they take at once, and calls back when that is over.
-class AnimationMgr : public Shared {
-    ORVAN_TYPE(AnimationMgr, Shared)
-
+class AnimationMgr {
 public:
     using Call = const ScriptFunction&; // may be empty
 

@@ -67,9 +67,15 @@ TEST_F(Carousel, TurnsTheShortWayToAnEntry) {
     Step(10);
     EXPECT_NEAR(Angle(), 18, 0.01f);
     EXPECT_EQ(loop->GetIndex(), 1);
+    const ScriptFunction function = Noting(calls, "chosen");
+    const long references = function.GetBody().use_count();
+    loop->OnChangeSelect = function;
     loop->SelecIndex(7);
     EXPECT_EQ(loop->GetIndex(), 7);
     EXPECT_EQ(shown[loop->GetSelect()], 7);
+    EXPECT_THAT(calls, testing::Contains("chosen SceneObject SceneObject"));
+    EngineObject::DestroyNow(&loop->GetSceneObject());
+    EXPECT_EQ(function.GetBody().use_count(), references);
 }
 
 } // namespace
