@@ -64,7 +64,7 @@ void BattleController::OnSelectRange(AttributeTower& tower) {
     tower.RangeData->Col = {0, 1, 1, 1};
     tower.RangeData->RingRadius = 2 * skill->AttackRing();
     tower.RangeData->Range = skill->AttackRange();
-    ShowRange(tower);
+    ShowRange(&tower);
 }
 
 void BattleController::Init() {
@@ -97,9 +97,9 @@ void BattleController::ResumeBattle() {
 }
 
 void BattleController::EndBattle() {
+    IBattleViews::Get().EndBattle(); // takes back its own pause
     State().ForcePause();
     ClearTimer();
-    IBattleViews::Get().EndBattle();
     IsBattleRunning = false;
     NeedClearBattleEffect = false;
 }

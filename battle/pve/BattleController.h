@@ -246,7 +246,7 @@ public:
     void ClearSetFire();                     // nobody is marked any more
     void GenTowerKillBubble(int atkId);
     void UpdateShadow(AttributeEntity& en);
-    void ShowRange(AttributeTower& tower);
+    void ShowRange(AttributeTower* tower); // null: nobody's
     void SetColorAutoRestore(AttributeEntity& def);
     void SetTweening(AttributeBullet& bullet, bool enable);
     void PlayCamShake(int shakeId, float delayTime); // not in idle mode

@@ -182,8 +182,8 @@ void BattleController::UpdateShadow(AttributeEntity& en) {
     if (!en.IsDeleteFun() && en.IsFinishRender) IBattleViews::Get().UpdateShadow(en);
 }
 
-void BattleController::ShowRange(AttributeTower& tower) {
-    View(ConstView::ShowTowerRange, &tower);
+void BattleController::ShowRange(AttributeTower* tower) {
+    View(ConstView::ShowTowerRange, tower);
 }
 
 void BattleController::SetColorAutoRestore(AttributeEntity& def) {

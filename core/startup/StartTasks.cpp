@@ -1,6 +1,7 @@
 #include "core/startup/StartTasks.h"
 
 #include "base/Text.h"
+#include "battle/hud/cast/GuideBattle.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/pve/BattleRender.h"
 #include "battle/view/pvp/PVPVexelBridging.h"
@@ -54,6 +55,7 @@ Routine TaskInit::Init() {
     SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event)->pickLayers = ConstLayer::GesturePickMask;
     TouchMgr::Instance().Init();
     IBattleViews::Install(Application::isWatched ? &BattleRender::Instance() : nullptr);
+    IGuideBattle::Install(Application::isWatched ? &GuideBattle::Instance() : nullptr);
     PVPRenderCtrl::SetBridging(Application::isWatched ? &PVPVexelBridging::Instance() : nullptr);
 }
 

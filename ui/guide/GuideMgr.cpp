@@ -343,6 +343,7 @@ void GuideMgr::OnDrag(PointerData& data) {
         TouchGesture gesture = GestureOf(data, data.position);
         CheckDrag(gesture);
         TouchMgr::Instance().GuideEvent(TouchEventType::Drag, gesture);
+        IGuideBattle::Get().SetCastRangeVisible(_isCastValid); // the drag has shown it
     }
     SendDrag(ConstCtrl::GuideDrag, data);
 }

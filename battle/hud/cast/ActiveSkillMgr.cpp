@@ -1,6 +1,8 @@
 #include "battle/hud/cast/ActiveSkillMgr.h"
 
 #include "battle/hud/cast/ActiveSkillInfo.h"
+#include "battle/pve/entities/AttributeTower.h"
+#include "core/modules/EventKeys.h"
 #include "core/util/UtilGameObject.h"
 #include "ui/ViewMgr.h"
 
@@ -9,6 +11,13 @@ namespace Orvan {
 ORVAN_DEFINE(ActiveSkillMgr, "Orvan.ActiveSkillMgr")
 
 void ActiveSkillMgr::Init() {
+    if (!std::exchange(mIsListening, true)) {
+        using E = AttributeEntity*;
+        RegisterCommand<E>(ConstCtrl::BattleActiveSkillCreate, {this, &ActiveSkillMgr::OnCreate});
+        RegisterCommand<E>(ConstCtrl::BattleActiveSkillDestroy, {this, &ActiveSkillMgr::OnDestroy});
+        RegisterCommand<E>(ConstCtrl::BattleActiveSkillHide, {this, &ActiveSkillMgr::OnHide});
+        RegisterCommand<E>(ConstCtrl::BattleActiveSkillRefresh, {this, &ActiveSkillMgr::OnRefresh});
+    }
     if (_root) return;
     _root = SceneObject::Create("ActiveSkillMgr");
     _root->GetTransform().AddRect();
@@ -16,9 +25,41 @@ void ActiveSkillMgr::Init() {
     ViewMgr::Instance().AddTo3D(*_root);
 }
 
+void ActiveSkillMgr::Clear() {
+    if (!std::exchange(mIsListening, false)) return;
+    using E = AttributeEntity*;
+    UnRegisterCommand<E>(ConstCtrl::BattleActiveSkillCreate, {this, &ActiveSkillMgr::OnCreate});
+    UnRegisterCommand<E>(ConstCtrl::BattleActiveSkillDestroy, {this, &ActiveSkillMgr::OnDestroy});
+    UnRegisterCommand<E>(ConstCtrl::BattleActiveSkillHide, {this, &ActiveSkillMgr::OnHide});
+    UnRegisterCommand<E>(ConstCtrl::BattleActiveSkillRefresh, {this, &ActiveSkillMgr::OnRefresh});
+    _dicFx.Clear();
+}
+
 void ActiveSkillMgr::AddFxItem(ActiveSkillReadyFx& item) {
-    Init();
     UtilGameObject::AddViewToParent(&_root->GetTransform(), &item.GetSceneObject());
+}
+
+ActiveSkillReadyFx* ActiveSkillMgr::Find(AttributeEntity* entity) const {
+    const auto* item = _dicFx.Find(entity);
+    return item ? item->get() : nullptr;
+}
+
+void ActiveSkillMgr::OnCreate(int, AttributeEntity* entity) {
+    if (entity) _dicFx.Set(entity, UIPoolableFactory::Get<ActiveSkillReadyFx>({entity->ID()}));
+}
+
+void ActiveSkillMgr::OnDestroy(int, AttributeEntity* entity) {
+    ActiveSkillReadyFx* item = Find(entity);
+    _dicFx.Remove(entity);
+    if (item) item->Dispose();
+}
+
+void ActiveSkillMgr::OnHide(int, AttributeEntity* entity) {
+    if (ActiveSkillReadyFx* item = Find(entity)) item->SetActive(false);
+}
+
+void ActiveSkillMgr::OnRefresh(int, AttributeEntity* entity) {
+    if (ActiveSkillReadyFx* item = Find(entity)) item->RefreshView();
 }
 
 } // namespace Orvan

@@ -1,8 +1,5 @@
 #include "battle/behaviour/skills/PVESkill.h"
-#include "battle/hud/cast/ActiveSkillMgr.h"
-#include "battle/hud/lines/CountDowns.h"
 #include "battle/hud/lines/Lines.h"
-#include "battle/hud/lines/MagicShieldItem.h"
 #include "battle/hud/notices/BattleBubble.h"
 #include "battle/view/pve/BattleRender.h"
 
@@ -29,12 +26,6 @@ template <class T> int ShowAgain(int item, typename T::Record data) {
 }
 
 } // namespace
-
-void BattleRender::Init() {
-    ActiveSkillMgr::Instance().Init();
-    GateTransferMgr::Instance().Init();
-    MagicShieldMgr::Instance().Init();
-}
 
 int BattleRender::ShowBubble(const BattleBubbleData& data) {
     const BattleBubble* bubble =

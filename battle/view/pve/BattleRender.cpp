@@ -1,8 +1,15 @@
 #include "battle/view/pve/BattleRender.h"
 
 #include "battle/hud/bars/HpMgr.h"
+#include "battle/hud/cast/ActiveSkillMgr.h"
+#include "battle/hud/cast/AttackerTouchMgr.h"
+#include "battle/hud/cast/CastAreaMgr.h"
+#include "battle/hud/cast/CastRangeMgr.h"
+#include "battle/hud/cast/HeroSkillCastMgr.h"
+#include "battle/hud/cast/PVESkillDescView.h"
 #include "battle/hud/framework/UIPoolableFactory.h"
 #include "battle/hud/lines/CountDowns.h"
+#include "battle/hud/lines/MagicShieldItem.h"
 #include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleProxy.h"
@@ -21,6 +28,7 @@
 #include "data/Tables.h"
 #include "io/assets/DelayDestroyObject.h"
 #include "platform/audio/AudioMgr.h"
+#include "ui/guide/GuideMgr.h"
 
 namespace Orvan {
 
@@ -171,11 +179,6 @@ std::optional<Vec3> BattleRender::FaceDst(const AttributeEntity& entity) const {
 
 void BattleRender::SycnDir(Transform& transform, const AttributeEntity& entity) const {
     if (const EntityBattle* view = SafeGetEntityBy(entity.ID())) transform.SetLocalEuler(view->ViewEuler());
-}
-
-AttributeEntity* BattleRender::GetAttacker(const SceneObject& object) const {
-    const auto* view = object.GetComponent<EntityAttacker>();
-    return view ? view->ComAttribute.get() : nullptr;
 }
 
 // Orders to one view
@@ -352,11 +355,64 @@ void BattleRender::ShowSkillSum(AttributeEntity& caster, int skillId, bool pause
     if (auto* sums = caster.GetComp<SkillDamageTracker>()) sums->CheckShowDamage(skillId, pause);
 }
 
+// What the player touches
+
+AttributeEntity* BattleRender::GetAttacker(const SceneObject& object) const {
+    const auto* view = object.GetComponent<EntityAttacker>();
+    return view ? view->ComAttribute.get() : nullptr;
+}
+
+bool BattleRender::IsValidMask(const AttributeEntity& entity) const {
+    return GuideMgr::Instance().IsValidMask(entity.ID());
+}
+
+bool BattleRender::IsValidMaskByDir(const Vec2& screen) const {
+    return GuideMgr::Instance().IsValidMaskByDir(screen);
+}
+
+bool BattleRender::IsValidByHorizontalScrape(const Vec2& screen) const {
+    return GuideMgr::Instance().IsValidByHorizontalScrape(screen);
+}
+
+bool BattleRender::IsGuideRunning() const {
+    return GuideMgr::Instance().IsRunning();
+}
+
+void BattleRender::SetSelectSkillRange(float width, float height, int type) {
+    HeroSkillCastMgr::Instance().SetSelectSkillRange(width, height, static_cast<eRangeType>(type));
+}
+
+void BattleRender::OnSelectSkill(float width, float height, int type) {
+    HeroSkillCastMgr::Instance().OnSelectSkill(width, height, static_cast<eRangeType>(type));
+}
+
+void BattleRender::OnSelectSkillCancel() {
+    HeroSkillCastMgr::Instance().OnSelectSkillCancel();
+}
+
+// The battle's beginning and end
+
+void BattleRender::Init() {
+    ActiveSkillMgr::Instance().Init();
+    GateTransferMgr::Instance().Init();
+    MagicShieldMgr::Instance().Init();
+    HeroSkillCastMgr::Instance().Init();
+    AttackerTouchMgr::Instance().Init();
+    CastRangeMgr::Instance().Init();
+    PVESkillDescView::Instance().Init();
+    CastAreaMgr::Instance().Init();
+}
+
 void BattleRender::EndBattle() {
+    CastRangeMgr::Instance().OnClickCancelRect();
     HpMgr::Instance().Clear();
 }
 
 void BattleRender::ClearDisplays() {
+    ActiveSkillMgr::Instance().Clear();
+    AttackerTouchMgr::Instance().Clear();
+    CastRangeMgr::Instance().Clear();
+    HeroSkillCastMgr::Instance().Clear();
     CommonCutSceneController::Clear();
     GateTransferMgr::Instance().Clear();
     Orvan::FlyEffect::Instance().Clear();

@@ -210,7 +210,7 @@ void EntityTower::DoTouch() {
     const int taps = tower.FrozenClickCount();
     if (taps <= 0) {
         RefreshRangeData();
-        BattleController::Instance().ShowRange(tower);
+        BattleController::Instance().ShowRange(&tower);
     } else if (tower.IsFrozenCanClick()) {
         tower.SetFrozenClickCount(taps - 1);
         tower.SetLastClickFrozeTime(EngineTime::RealTime());

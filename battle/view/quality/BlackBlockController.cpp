@@ -1,5 +1,6 @@
 #include "battle/view/quality/BlackBlockController.h"
 
+#include "battle/hud/cast/PVESkillDescView.h"
 #include "battle/view/quality/ShaderMgr.h"
 #include "core/util/ConstLayer.h"
 #include "engine/EngineTime.h"
@@ -50,6 +51,7 @@ void BlackBlockController::Hide() {
     if (!block) return;
     block->SetActive(false);
     mHideFrame = 0;
+    PVESkillDescView::Instance().Hide();
 }
 
 void BlackBlockController::OnFrame() {

@@ -1,5 +1,6 @@
 #include "base/Number.h"
 #include "battle/hud/bars/PVPHPBarCom.h"
+#include "battle/hud/cast/CastRangeMgr.h"
 #include "battle/hud/notices/BattleBubble.h"
 #include "battle/hud/notices/BattleTipMgr.h"
 #include "battle/hud/notices/RewardTipMgr.h"
@@ -127,7 +128,8 @@ const Binding kBattle("Orvan.UtilLua", [](const Module& util) {
         .bind<[] { PVPSkillRangeMgr::Instance().Hide(); }>("OnPVPSkillRangeCancel")
         .bind<[](const std::string& txt) { RewardTipMgr::Instance().Show(txt); }>("ShowTip")
         .bind<[] { BattleTipMgr::Instance().Init(); }>("InitBattleTip")
-        .bind<[] { BattleTipMgr::Instance().Clear(); }>("ClearBattleTip");
+        .bind<[] { BattleTipMgr::Instance().Clear(); }>("ClearBattleTip")
+        .bind<[] { CastRangeMgr::Instance().OnClickCancelRect(); }>("CastRangeOnClickCancelRect");
 });
 
 } // namespace

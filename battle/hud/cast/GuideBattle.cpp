@@ -1,0 +1,99 @@
+#include "battle/hud/cast/GuideBattle.h"
+
+#include "battle/behaviour/skills/PVESkill.h"
+#include "battle/hud/cast/AttackerTouchMgr.h"
+#include "battle/hud/cast/CastRangeMgr.h"
+#include "battle/pve/BattleProxy.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/view/MainCamera.h"
+#include "battle/view/pve/BattleRender.h"
+
+namespace Orvan {
+
+namespace {
+
+AttributeTower* TowerOf(const SceneObject& object) {
+    const auto* view = object.GetComponent<EntityTower>();
+    return view ? view->Attr() : nullptr;
+}
+
+} // namespace
+
+GuideBattle& GuideBattle::Instance() {
+    static auto* battle = new GuideBattle; // outlives all objects
+    return *battle;
+}
+
+SceneObject* GuideBattle::FindViewAt(Vec2 screen) {
+    EntityBattle* view = AttackerTouchMgr::GetFirstHitTowerByScreenPos(screen);
+    const AttributeEntity* entity = view ? nullptr : UtilBattle::GetFirstHitEntity(screen);
+    if (entity) view = BattleRender::Instance().GetEntityBy(*entity);
+    return view ? &view->GetSceneObject() : nullptr;
+}
+
+IGuideBattle::Skill GuideBattle::GetActiveSkill(const SceneObject& object) {
+    const AttributeTower* tower = TowerOf(object);
+    const auto skill = tower ? tower->CurActiveSkill() : nullptr;
+    if (!skill) return Skill::None;
+    return skill->CastType == eCastType::HorizontalScrape ? Skill::HorizontalScrape : Skill::Normal;
+}
+
+std::optional<Vec3> GuideBattle::GetPosition(int entityId) {
+    const AttributeEntity* entity = BattleProxy::Instance().Datas.GetEntity(entityId);
+    return entity ? std::optional(entity->PosCurrent()) : std::nullopt;
+}
+
+void GuideBattle::ShowRanges(const SceneObject& object, Vec2 finger, std::optional<Vec2> appointed,
+                             int entityId) {
+    constexpr float kTowerRadius = 5.5f;
+    AttributeTower* tower = TowerOf(object);
+    const auto skill = tower ? tower->CurActiveSkill() : nullptr;
+    if (!skill) return;
+    const Vec3 place = tower->PosCurrent();
+    const float range = skill->CastPreviewRange();
+    const auto show = [&](Display& display, float pulse, float alpha, const char* pool, const Vec3& point) {
+        const auto data =
+            std::make_shared<ActiveSkillRangeData>(ActiveSkillRangeData{range, place, tower, pulse, alpha});
+        if (display) {
+            display->Set(data);
+        } else {
+            display = UIPoolableFactory::Get<ActiveSkillRangeDisplayComp>(data, pool);
+        }
+        display->SetShowState(true);
+        CastRangeMgr::SetRangeComState(*skill, point, *display.get(), *tower);
+    };
+    const Vec3 touched = UtilBattle::GetPos(finger);
+    show(_comTarget, 0.1f, 0, "GuideRangeTarget", appointed ? UtilBattle::GetPos(*appointed) : touched);
+    show(_comCur, 0, 0.3f, "GuideRangeFinger", touched);
+    _comTarget->SetShowAOERange(false);
+    _comTarget->SetShowSelfRange(false);
+    if (skill->CastType != eCastType::CurSelectedTarget) return;
+    const std::optional<Vec3> target = GetPosition(entityId);
+    if (!target) return Logger::Log("target is null");
+    const float area = UtilBattle::GetAOERange(*skill);
+    _comCur->SetTargetLink(place, kTowerRadius, UtilBattle::ClampPos(touched, place, range), area);
+    _comTarget->SetTargetLink(place, kTowerRadius, *target, area);
+}
+
+void GuideBattle::HideRanges() {
+    for (const Display& display : {_comTarget, _comCur})
+        if (display) display->SetShowState(false);
+}
+
+void GuideBattle::SetCastRangeVisible(bool isVisible) {
+    CastRangeMgr::Instance().SetRangeVisible(isVisible);
+}
+
+bool GuideBattle::IsBattleNotChangeLayer() {
+    return UtilBattle::IsBattleNotChangeLayer;
+}
+
+float GuideBattle::GetEffectCamDepth() {
+    return MainCamera::Instance().Comp->GetEffectCamDepth();
+}
+
+void GuideBattle::SetEffectCamDepth(float depth) {
+    MainCamera::Instance().Comp->SetEffectCamDepth(depth);
+}
+
+} // namespace Orvan

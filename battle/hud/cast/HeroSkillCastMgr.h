@@ -1,0 +1,35 @@
+#pragma once
+
+#include "battle/types/Bullet.h"
+#include "core/Singleton.h"
+#include "ui/touch/TouchMgr.h"
+
+namespace Orvan {
+
+// While it is switched on, a finger on the field moves an area over the ground, and the scripts hear where it
+// was lifted.
+class HeroSkillCastMgr : public QSingleton<HeroSkillCastMgr> {
+    ORVAN_TYPE(HeroSkillCastMgr, Object)
+
+public:
+    void Init(); // for one battle
+    void Clear();
+    void OnSelectSkill(float w, float h, eRangeType type);
+    void SetSelectSkillRange(float w, float h, eRangeType type); // the UI stops no finger until one is lifted
+    void OnSelectSkillCancel() { _isCanDrag = false; }
+
+private:
+    bool OnTouchStart(const TouchGesture& gesture);
+    bool OnDrag(const TouchGesture& gesture);
+    bool OnDragBegin(const TouchGesture&) { return _isCanDrag; }
+    bool OnDragEnd(const TouchGesture&) { return _isCanDrag; }
+    bool OnTouchEnd(const TouchGesture& gesture);
+    void ShowArea(const Vec3& place) const;
+
+    TouchMgr::LayerPtr _layer;
+    bool _isCanDrag = false;
+    float width = 0, height = 0;
+    eRangeType rangeType = eRangeType::Circle;
+};
+
+} // namespace Orvan

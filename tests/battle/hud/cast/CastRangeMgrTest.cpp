@@ -1,0 +1,207 @@
+#include "battle/hud/cast/CastRangeMgr.h"
+
+#include "battle/behaviour/skills/PVESkill.h"
+#include "battle/hud/cast/GuideBattle.h"
+#include "battle/view/models/RenderComAnimate.h"
+#include "battle/view/pve/EntityTower.h"
+#include "battle/view/quality/BlackBlockController.h"
+#include "core/modules/EventKeys.h"
+#include "engine/device/TouchGestures.h"
+#include "ui/UiFixture.h"
+#include "ui/guide/GuideMgr.h"
+
+#include "../../view/pve/WatchedLevel.h"
+
+namespace Orvan {
+namespace {
+
+constexpr float kPixels = 64; // of the screen in a unit of the ground
+
+// A tower in the middle of the screen, whose skill reaches 3 units far, and a monster. The camera looks
+// straight down.
+class CastRangeMgrTest : public UiFixture {
+protected:
+    void SetUp() override {
+        UiFixture::SetUp();
+        ListenToBattle();
+        camera->GetTransform().SetPosition({0, 10, 0});
+        camera->GetTransform().SetRotation(Quaternion::LookRotation({0, -1, 0}, Vec3::Forward));
+        SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event)->pickLayers = -1;
+        TouchMgr::Instance().Init();
+        UseRows<Config::ConfigCfgEffect>("{1:{}}");
+        UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
+        UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
+        UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[3,0,1],"num":1}})");
+        UseRows<Config::ConfigCfgBullet>(R"({1:{"res":1,"moveSpeed":1,"aoeRangeType":1,"aoeRangeWidth":1}})");
+        UseRows<Config::ConfigCfgSkill>(R"({
+            1:{"type":2,"skillType":9,"skillTriggerType":7,"castType":1,"target":1,"buttleId":1,
+               "attackRange":3,"waitTime":10,"implementTime":0.5}})");
+        for (const char* path : {"tower", "monster"})
+            loader.AddTemplate(path, R"({"name": "model", "children": [{"name": "turn",
+                "components": [{"type": "Orvan.Animator", "clips": ["run"], "lengths": [1]}]}]})");
+        loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
+        loader.AddTemplate("Battle/Pendant/ActiveSkillRange.prefab",
+                           R"({"name": "range", "children": [{"name": "Range"}, {"name": "AOEArea"}]})");
+        loader.AddTemplate("Battle/Pendant/skill_area.prefab", R"({"name": "area"})");
+        loader.AddTemplate("UI/BattlePanel/pnl_SkillDescView.prefab", R"({"name": "skill", "rect": {}})");
+        loader.AddTemplate("UI/BattlePanel/SkillCastCancel.prefab", R"({"name": "cancel", "rect": {},
+            "children": [{"name": "img_Select", "rect": {}}, {"name": "img_NotSelect", "rect": {}},
+                {"name": "rect_cancel", "rect": {"anchoredPosition": [-400, 0], "sizeDelta": [100, 100]}}]})");
+        IBattleViews::Install(&BattleRender::Instance());
+        IGuideBattle::Install(&GuideBattle::Instance());
+        Battle().Init();
+        tower = &Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
+        Battle().AddActiveSkillByTower(*tower, 1, 0, 0, 0, 1, 1);
+        tower->SetCurEnergy(10);
+        tower->ViewAssetPath = "tower";
+        Battle().AddEntity(*tower);
+        auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
+        monster.SetHpBarType(static_cast<int>(eHpType::Hide));
+        monster.InitHp(100);
+        monster.SetPosition(2, 0, 1);
+        monster.ViewAssetPath = "monster";
+        Battle().AddEntity(monster);
+        animation = BattleRender::Instance().SafeGetEntityBy(monster.ID())->ComAnimation;
+        Step(2);
+        host.calls.clear();
+    }
+
+    void TearDown() override {
+        Battle().Clear();
+        GuideMgr::Instance().Dispose();
+        IBattleViews::Install(nullptr);
+        IGuideBattle::Install(nullptr);
+        ModelPoolMgr::Instance().Dispose();
+        UiFixture::TearDown();
+    }
+
+    static BattleController& Battle() { return BattleController::Instance(); }
+    static CastRangeMgr& Casting() { return CastRangeMgr::Instance(); }
+    static Vec2 Pixel(float x, float z) { return kMiddle + Vec2{x, z} * kPixels; }
+
+    void Drag(Vec2 to) {
+        Input::Touch(0, kMiddle);
+        Step();
+        ASSERT_TRUE(Casting().IsCanDrag());
+        EXPECT_TRUE(BattleProxy::Instance().IsPause());
+        EXPECT_TRUE(BlackBlockController::block->ActiveSelf());
+        EXPECT_TRUE(animation->ForceStop);
+        Input::Touch(0, to);
+        Step();
+    }
+
+    static void Lift() {
+        Input::Lift(0);
+        Step();
+    }
+
+    void ExpectNothingLeft() const {
+        EXPECT_FALSE(Casting().IsCanDrag());
+        EXPECT_FALSE(BattleProxy::Instance().IsPause());
+        EXPECT_FALSE(BlackBlockController::block->ActiveSelf());
+        EXPECT_FALSE(SceneObject::Find("rect_cancel"));
+        EXPECT_FALSE(SceneObject::Find("range"));
+        EXPECT_TRUE(!animation || !animation->ForceStop);
+    }
+
+    bool IsCast() const {
+        return std::count(host.calls.begin(), host.calls.end(),
+                          "Notify.CtrlCsToLua " + ToText(ConstCtrl::GuideEventOver)) == 1;
+    }
+
+    Vec3 AimedAt() const { return tower->CurActiveSkill()->ActivePos; }
+
+    Ref<AttributeTower> tower;
+    Ref<RenderComAnimateBase> animation; // the monster's
+};
+
+TEST_F(CastRangeMgrTest, CastsWhereTheFingerIsLifted) {
+    Drag(Pixel(1, 2));
+    EXPECT_TRUE(SceneObject::Find("rect_cancel"));
+    EXPECT_NEAR(Vec3::Distance(SceneObject::Find("AOEArea")->GetTransform().Position(), {1, 0, 2}), 0, 0.01);
+    Lift();
+    EXPECT_TRUE(IsCast());
+    EXPECT_NEAR(Vec3::Distance(AimedAt(), {1, 0, 2}), 0, 0.01);
+    ExpectNothingLeft();
+}
+
+TEST_F(CastRangeMgrTest, CastsNoFartherThanItReaches) {
+    Drag(Pixel(0, 4.5f));
+    Lift();
+    EXPECT_TRUE(IsCast());
+    EXPECT_NEAR(Vec3::Distance(AimedAt(), {0, 0, 3}), 0, 0.01);
+    ExpectNothingLeft();
+}
+
+TEST_F(CastRangeMgrTest, NothingIsLeftOfADragWithoutACast) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"released on the panel",
+         [] {
+             Input::Touch(0, kMiddle + Vec2{-400, 0});
+             Step();
+             EXPECT_TRUE(SceneObject::Find("img_Select"));
+         }},
+        {"the game loses the focus",
+         [] { Facade::Channel(NotifyCtrl).DispatchCSAndLua<bool>(ConstCtrl::OnApplicationPause, true); }},
+        {"it plays by itself", [] { Battle().SetIsGuaji(true); }},
+        {"the tower dies", [this] { Battle().DeleteEnity(*tower); }}};
+    for (const auto& [name, end] : ends) {
+        SCOPED_TRACE(name);
+        Drag(Pixel(1, 2));
+        end();
+        Lift();
+        EXPECT_FALSE(IsCast());
+        ExpectNothingLeft();
+        Battle().SetIsGuaji(false);
+    }
+}
+
+TEST_F(CastRangeMgrTest, TheBattleEndsInADrag) {
+    Drag(Pixel(1, 2));
+    Battle().Clear();
+    ExpectNothingLeft();
+    Lift();
+    EXPECT_FALSE(IsCast());
+}
+
+TEST_F(CastRangeMgrTest, OtherFingersAndUnreadyTowersDontCast) {
+    Drag(Pixel(1, 2));
+    Input::Touch(1, Pixel(-2, 0));
+    Step();
+    Input::Lift(1);
+    Step();
+    EXPECT_TRUE(Casting().IsCanDrag());
+    Lift();
+    EXPECT_TRUE(IsCast());
+
+    tower->SetCurEnergy(0);
+    Input::Touch(0, kMiddle);
+    Step();
+    EXPECT_FALSE(Casting().IsCanDrag());
+    Lift();
+}
+
+// The tutorial wants the skill at one point. Its touch area lies over the tower.
+TEST_F(CastRangeMgrTest, TheTutorialAllowsOnlyTheAppointedPoint) {
+    GuideMgr& guide = GuideMgr::Instance();
+    guide.Init(MakeTable());
+    guide.SetGuideState(static_cast<int>(GuideMgr::eGuideState::Step));
+    guide.SetBgRaycast(true);
+    guide._currentSceneRaycastTransform =
+        &BattleRender::Instance().SafeGetEntityBy(tower->ID())->GetTransform();
+    guide._doSceneNormal(0, 0);
+    guide._setTouchSize(60, 60);
+    guide.SetAppointedGuidePos(2, 0, 0, false);
+    for (const float distance : {201.0f, 199.5f}) {
+        Drag(Pixel(2, 0) + Vec2{0, distance});
+        const bool isNear = distance < GuideMgr::DISTANCE_APPOINTED_POS;
+        Lift();
+        Step();
+        EXPECT_EQ(IsCast(), isNear) << distance;
+        ExpectNothingLeft();
+    }
+    EXPECT_NEAR(Vec3::Distance(AimedAt(), {2, 0, 0}), 0, 0.02);
+}
+
+} // namespace
+} // namespace Orvan
