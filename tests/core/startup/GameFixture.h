@@ -27,7 +27,7 @@ public:
     explicit Content(const std::string& folder) : mSource(folder + "/source"), mPackage(folder + "/package") {
         constexpr auto kAll = std::filesystem::copy_options::recursive;
         std::filesystem::copy("sample", mSource, kAll);
-        std::filesystem::remove_all(mSource + "/Battle/Role");
+        std::filesystem::remove_all(mSource + "/Battle");
         Write("Lua/Lua/Game/Starter.lua", R"(
             Starter = {CSToLua = function() end, Quit = function() print("script quit") end}
             function Starter.Init(mode) print("script init " .. mode) end
