@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "Log.h"
+#include "battle/pve/BattleProxy.h"
 #include "core/startup/NativePanel.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/EngineTime.h"
@@ -42,6 +43,7 @@ void Player::LogIn() {
     std::puts("[player] starts");
     mLoginTime = EngineTime::Time();
     start->GetComponent<Button>()->Click();
+    BattleProxy::Instance().SetIsAutoFight(true); // towers cast their skills as soon as they can
 }
 
 void Player::Say(std::string& last, const std::string& text) {

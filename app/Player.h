@@ -5,7 +5,7 @@
 namespace Orvan {
 
 // Tells what the start-up panel shows when that changes. Where nobody can see and touch the screen, accepts
-// updates and logs in, in the player's place.
+// updates, logs in and has towers cast their skills, in the player's place.
 class Player {
 public:
     explicit Player(bool isAlone) : mIsAlone(isAlone) {}

@@ -1,4 +1,5 @@
--- A short level of the tower battle that plays by itself: two towers hold a wall against three waves.
+-- A short level of the tower battle: two towers hold a wall against three waves. The player drags a tower's
+-- active skill, once it is charged, to where it should strike.
 TowerLevel = {}
 
 local UtilLua, Application = Orvan.UtilLua, VexelEngine.Application
@@ -62,6 +63,7 @@ local function placeTower(battle, index, data)
     tower.ViewAssetPath = "Battle/Constellation/" .. data.name .. ".prefab"
     tower.UniqueId = index -- the battle counts its damage under this number
     tower.PhysicalAttack = data.attack
+    tower.astro = 1 -- a sign of the stars: without one, nothing names its skill while it is aimed
     tower.AttackType = 1 -- it hits what has this type of defence
     battle:AddNormalSkill(tower, data.skill, 1, -1, -1) -- range and times are those of the table
     if data.active then battle:AddActiveSkillByTower(tower, data.active, data.x, 0, data.z, 1, 1) end
@@ -104,6 +106,7 @@ end
 function TowerLevel.Play()
     local battle, state = UtilLua.GetBattleController(), UtilLua.GetBattleProxy()
     local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -11), 62)
+    battle:Init() -- from here on, fingers reach the field
     build(battle)
     for index, tower in ipairs(level.towers) do placeTower(battle, index, tower) end
     for number, wave in ipairs(level.waves) do
@@ -119,7 +122,6 @@ function TowerLevel.Play()
         isOver = state.Datas.comWallHP:IsEnd() or state.IsAttackAllDead
     end)
     state.FlagHpOffset = -1.3 -- in front of the gate
-    state.IsAutoFight = true -- towers cast their active skills as soon as they can
     Application.targetFrameRate = 30 -- a frame is 1/30 second of the battle, however long it takes
     battle:StartBattle()
     repeat Routine.Wait() until isOver
