@@ -2,6 +2,7 @@
 
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/hud/cast/GuideBattle.h"
+#include "battle/pve/views/RangeDisplayData.h"
 #include "battle/view/models/RenderComAnimate.h"
 #include "battle/view/pve/EntityTower.h"
 #include "battle/view/quality/BlackBlockController.h"
@@ -58,7 +59,7 @@ protected:
         auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
         monster.SetHpBarType(static_cast<int>(eHpType::Hide));
         monster.InitHp(100);
-        monster.SetPosition(2, 0, 1);
+        monster.SetPosition(5, 0, 4);
         monster.ViewAssetPath = "monster";
         Battle().AddEntity(monster);
         animation = BattleRender::Instance().SafeGetEntityBy(monster.ID())->ComAnimation;
@@ -179,6 +180,43 @@ TEST_F(CastRangeMgrTest, OtherFingersAndUnreadyTowersDontCast) {
     Step();
     EXPECT_FALSE(Casting().IsCanDrag());
     Lift();
+}
+
+TEST_F(CastRangeMgrTest, ATapShowsTheRangeOfTheTowerInFrontOfMonsters) {
+    Battle().AddNormalSkill(*tower, 1, 1, -1, -1);
+    tower->SetCurEnergy(0);
+    tower->RangeData = std::make_shared<RangeDisplayData>();
+    Ref<AttributeTower> shown;
+    Facade::AddViewListener<AttributeTower*>(ConstView::ShowTowerRange,
+                                             [&](int, AttributeTower* one) { shown = one; });
+    const auto tap = [&](Vec2 place) {
+        shown = tower;
+        Tap(place);
+        return shown == tower;
+    };
+    EXPECT_TRUE(tap(kMiddle));
+    EXPECT_FALSE(tap(Pixel(-4, -3))) << "the ground";
+    EXPECT_FALSE(tap(Pixel(5, 4)));
+    EXPECT_TRUE(BattleProxy::Instance().Datas.IsSetedFocusID()) << "the monster is marked";
+    Battle().PauseBattle();
+    EXPECT_FALSE(tap(kMiddle));
+    Battle().ResumeBattle();
+}
+
+TEST_F(CastRangeMgrTest, ScriptsHearWhereAnAreaWasPlaced) {
+    const auto isTold = [this] {
+        Input::Touch(0, Pixel(-3, -2));
+        Step();
+        Lift();
+        return std::ranges::any_of(std::exchange(host.calls, {}), [](const std::string& call) {
+            return call.starts_with("Notify.ViewCsToLua " + ToText(ConstView::BattleSkillTouchEnd));
+        });
+    };
+    EXPECT_FALSE(isTold());
+    Battle().SelectAssembleSkill(2, 2, static_cast<int>(eRangeType::Circle));
+    EXPECT_TRUE(isTold());
+    Battle().CancelSelectAssembleSkill();
+    EXPECT_FALSE(isTold());
 }
 
 // The tutorial wants the skill at one point. Its touch area lies over the tower.
