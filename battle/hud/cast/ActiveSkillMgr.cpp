@@ -39,19 +39,17 @@ void ActiveSkillMgr::AddFxItem(ActiveSkillReadyFx& item) {
     UtilGameObject::AddViewToParent(&_root->GetTransform(), &item.GetSceneObject());
 }
 
-ActiveSkillReadyFx* ActiveSkillMgr::Find(AttributeEntity* entity) const {
-    const auto* item = _dicFx.Find(entity);
+ActiveSkillReadyFx* ActiveSkillMgr::Find(const AttributeEntity* entity) const {
+    const auto* item = entity ? _dicFx.Find(entity->ID()) : nullptr;
     return item ? item->get() : nullptr;
 }
 
 void ActiveSkillMgr::OnCreate(int, AttributeEntity* entity) {
-    if (entity) _dicFx.Set(entity, UIPoolableFactory::Get<ActiveSkillReadyFx>({entity->ID()}));
+    if (entity) _dicFx.Set(entity->ID(), UIPoolableFactory::Get<ActiveSkillReadyFx>({entity->ID()}));
 }
 
 void ActiveSkillMgr::OnDestroy(int, AttributeEntity* entity) {
-    ActiveSkillReadyFx* item = Find(entity);
-    _dicFx.Remove(entity);
-    if (item) item->Dispose();
+    if (ActiveSkillReadyFx* item = Find(entity)) item->Dispose(); // its entry is empty from here on
 }
 
 void ActiveSkillMgr::OnHide(int, AttributeEntity* entity) {

@@ -22,11 +22,11 @@ private:
     void OnDestroy(int key, AttributeEntity* entity);
     void OnHide(int key, AttributeEntity* entity);
     void OnRefresh(int key, AttributeEntity* entity);
-    ActiveSkillReadyFx* Find(AttributeEntity* entity) const;
+    ActiveSkillReadyFx* Find(const AttributeEntity* entity) const;
 
     bool mIsListening = false;
     Ref<SceneObject> _root;
-    SlotMap<AttributeEntity*, UIItemRef<ActiveSkillReadyFx>> _dicFx;
+    SlotMap<int, UIItemRef<ActiveSkillReadyFx>> _dicFx; // by the ids of the towers
 };
 
 } // namespace Orvan

@@ -36,7 +36,9 @@ void HeroSkillCastMgr::Init() {
 }
 
 void HeroSkillCastMgr::Clear() {
-    if (const TouchMgr::LayerPtr old = std::exchange(_layer, nullptr)) TouchMgr::Instance().RemoveLayer(old);
+    if (!_layer) return;
+    TouchMgr::Instance().RemoveLayer(std::exchange(_layer, nullptr));
+    SetUiMode(true);
 }
 
 void HeroSkillCastMgr::OnSelectSkill(float w, float h, eRangeType type) {
