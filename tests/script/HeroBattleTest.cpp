@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "battle/hud/notices/BattleBubble.h"
+#include "battle/hud/ranges/PVPSkillRangeMgr.h"
 #include "battle/pvp/PVPController.h"
 #include "core/modules/Notify.h"
 #include "data/ConfigMgr.h"
@@ -117,7 +119,6 @@ TEST_F(HeroBattleTest, ScriptsSteerAFightAndReadItsOutcome) {
         assert(byCamp[6][22] >= 5000 and not next(byCamp[2]) and not next(byCamp[5])))");
 }
 
-// Wrong ids, nil and calls out of order end in an error or in nothing; the fight goes on.
 TEST_F(HeroBattleTest, ScriptsShowTheHpOfAHero) {
     SceneObject* view = SceneObject::Create("view");
     for (const char* name : {"sld_hp", "sld_handle", "rect_buff"}) {
@@ -136,6 +137,27 @@ TEST_F(HeroBattleTest, ScriptsShowTheHpOfAHero) {
     EXPECT_EQ(view->GetTransform().Find("sld_hp")->GetComponent<Slider>()->GetValue(), 1);
 }
 
+// Without a template nothing is seen, but the calls arrive.
+TEST_F(HeroBattleTest, ScriptsAimSkillsAndGiveTips) {
+    SceneObject::Create("speaker");
+    Do(R"(
+        local a, b = Vec3.New(0, 0, 0), Vec3.New(4, 0, 0)
+        U.OnPVPSkillRangeCancel()
+        U.OnPVPSkillRangeStart(101, a, b, 3)
+        U.RefreshPVPSkillRange(101, b, a, 3)
+        U.GenBubbleWithGO("hi", 1, "icon", 1, 0, 0, 0, 0, 100, VexelEngine.SceneObject.Find("speaker"), false))");
+    const auto* range = SceneObject::FindComponent<PVPSkillRangeCom>();
+    ASSERT_TRUE(range);
+    EXPECT_EQ(range->Data().PosBegin, (Vec3{4, 0, 0}));
+    EXPECT_EQ(range->Data().SkillID, 101);
+    const auto* bubble = SceneObject::FindComponent<BattleBubble>();
+    ASSERT_TRUE(bubble);
+    EXPECT_EQ(bubble->Data().WidthText, 100);
+    EXPECT_TRUE(bubble->Data().TargetTS);
+    UIPoolableFactory::Clear();
+}
+
+// Wrong ids, nil and calls out of order end in an error or in nothing; the fight goes on.
 TEST_F(HeroBattleTest, BadCallsDoNoHarm) {
     const std::pair<const char*, const char*> errors[] = {
         {"pvp:AddSkill(nil, 101)", "Orvan.PVPController.AddSkill: argument 2: number expected, got nil"},

@@ -34,7 +34,8 @@ void BattleBubble::OnRefresh() {
     mHasTarget = static_cast<bool>(_data.Target);
     if (!txt) return;
     const auto mirror = [this](Transform& part) {
-        part.SetLocalScale({std::abs(part.LocalScale().x) * static_cast<float>(_data.ScaleX), 1, 1});
+        const float width = std::abs(part.LocalScale().x);
+        part.SetLocalScale({_data.ScaleX < 0 ? -width : width, 1, 1});
     };
     txt->text = _data.Txt;
     txt->GetTransform().AddRect().sizeDelta.x = _data.WidthText;

@@ -1,6 +1,7 @@
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/hud/HudTemplates.h"
 #include "battle/hud/bars/HpBars.h"
+#include "battle/hud/cast/ActiveSkillInfo.h"
 #include "battle/hud/lines/Lines.h"
 #include "battle/hud/lines/MagicShieldItem.h"
 #include "battle/hud/notices/BattleBubble.h"
@@ -108,6 +109,36 @@ TEST_F(HudItemsTest, EachLaserHasItsOwnEffectInEveryBattle) {
         Battle().Clear();
         EXPECT_THAT(All<LaserItem>(), IsEmpty());
     }
+}
+
+TEST_F(HudItemsTest, TowerShowsTheEnergyOfItsActiveSkills) {
+    auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
+    tower.SetMaxEnergy(10);
+    for (const int id : {1, 2}) {
+        Battle().AddActiveSkillByTower(tower, id, 0, 0, 0, 1, 1);
+        const auto skill = tower.GetActiveSkill(id - 1);
+        skill->TriggerType = eSkillCastType::Energy;
+        skill->NeedEnergy = 3 * id;
+    }
+    Put<AttributeTower>(tower, "tower");
+    const auto part = [](const char* name) {
+        return UtilGameObject::FindChild(&All<ActiveSkillInfo>()[0]->GetSceneObject(), name);
+    };
+    struct Case {
+        int energy;
+        float second;
+        bool isReady, isSecondReady;
+    };
+    for (const Case& one :
+         {Case{0, 0, false, false}, Case{4, 1 / 3.0f, true, false}, Case{6, 1, false, true}}) {
+        tower.SetCurEnergy(one.energy);
+        Step();
+        EXPECT_FLOAT_EQ(part("img_cd2")->GetComponent<Image>()->GetFillAmount(), one.second) << one.energy;
+        EXPECT_EQ(part("rect_effectReady")->ActiveSelf(), one.isReady) << one.energy;
+        EXPECT_EQ(part("rect_secondFx")->ActiveSelf(), one.isSecondReady) << one.energy;
+    }
+    Battle().Clear();
+    EXPECT_THAT(All<ActiveSkillInfo>(), IsEmpty());
 }
 
 TEST_F(HudItemsTest, ShieldsBreakOneByOne) {

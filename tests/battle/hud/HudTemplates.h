@@ -61,6 +61,9 @@ inline void AddItemTemplates(AssetLoader& loader) {
     add("Battle/UI/kill",
         child("kill", with(child("img_icon_attack", image) + "," + child("img_icon_defense", image) + "," +
                            child("rect_KillR") + "," + child("rect_KillL"))));
+    add("Battle/Role/ActiveSkillInfo",
+        child("info", with(child("rect_cd", with(child("img_cd", image) + "," + child("img_cd2", image))) +
+                           "," + child("rect_effectReady") + "," + child("rect_secondFx"))));
     add("Battle/UI/red", child("red"));
     add("Battle/UI/BattleTipText", child("tip", text));
     add("UI/Common/prefab_reward_tip",

@@ -37,6 +37,7 @@ local function setUp(pvp, seed)
         local id = pvp:AddGenerals(place, team - 1, hero.attack, 0, 9000, 800, 0.1, 0, hero.hp, hero.hp, 0,
             hero.damage, 0, 1, 1)
         pvp:SetRoleConfigId(id, numberOf(team, place))
+        pvp:SetRoleIcon(id, "face_" .. name)
         pvp:SetRoleResPath(id, "Battle/Role/" .. name .. ".prefab")
         pvp:AddSkill(id, hero.skill)
         pvp:AddSkill(id, hero.active)

@@ -1,0 +1,97 @@
+#include <benchmark/benchmark.h>
+
+#include "Memory.h"
+#include "battle/hud/HudTemplates.h"
+#include "battle/hud/bars/HpMgr.h"
+#include "battle/hud/lines/Lines.h"
+#include "battle/hud/texts/DamageTextMgr.h"
+#include "battle/pve/BattleController.h"
+#include "battle/view/MainCamera.h"
+#include "battle/view/pve/BattleRender.h"
+#include "core/Main.h"
+#include "core/SceneRoot.h"
+#include "core/modules/Notify.h"
+#include "engine/EngineLoop.h"
+#include "engine/device/Console.h"
+#include "support/UseRows.h"
+#include "ui/UICamera.h"
+#include "ui/ViewMgr.h"
+
+namespace Orvan {
+namespace {
+
+constexpr int kMonsters = 200, kTexts = 30, kLines = 40;
+
+// One frame of 200 monsters with bars that flash and play their clips, 30 texts that come and go, and 40
+// lines between monsters. Nothing is drawn.
+void FullScreenOfDisplays(benchmark::State& state) {
+    const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
+    EngineLoop::Reset();
+    Settings::IsStarter = true;
+    Main::OnLoad();
+    Gamer::Scene().AddComponent<CompNotifyCtrl>();
+    Gamer::Scene().AddComponent<CompNotifyView>();
+    UseRows<Config::ConfigCfgEffect>("{1:{}}");
+    UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
+    UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
+    SceneObject::Create("battle")->AddComponent<Camera>()->isMain = true;
+    ViewMgr::Instance().Init();
+    std::optional<AssetLoader> loader(std::in_place);
+    AddHudTemplates(*loader);
+    AddItemTemplates(*loader);
+    loader->AddTemplate("monster", R"({"name": "model", "children": [{"name": "turn", "components":
+        [{"type": "Orvan.Animator", "clips": ["stand", "run", "hurt"], "lengths": [1, 1, 1]}]}]})");
+    GOMonoPoolMgr::Instance().SetDefaultCapacity(static_cast<int>(state.range(0)));
+    BattleRender& views = BattleRender::Instance();
+    IBattleViews::Install(&views);
+    BattleController& battle = BattleController::Instance();
+
+    std::vector<AttributeEnemy*> monsters;
+    for (int i = 0; i < kMonsters; ++i) {
+        auto& monster = Cast<AttributeEnemy>(*battle.GetEnemy(7));
+        monster.ViewAssetPath = "monster";
+        monster.InitHp(1000000000);
+        monster.SetPosition({static_cast<float>(i % 20), 0, static_cast<float>(i) / 20});
+        battle.AddEntity(monster);
+        monsters.push_back(&monster);
+    }
+    for (std::size_t i = 0; i < kLines; ++i)
+        views.ShowLine(*monsters[i], *monsters[i + 1], 941101);
+
+    const auto frame = [&] {
+        for (AttributeEnemy* monster : monsters) {
+            monster->AddHp(-1, nullptr, false);
+            views.SetColorAutoRestore(*monster);
+            views.OnFrame(*monster);
+        }
+        if (DamageText::TextCount < kTexts) views.ShowDamage({0, 1, 0}, 7, 1);
+        views.EndFrame();
+        EngineLoop::Step(1.0f / 30);
+        Main::OnUpdate(1.0f / 30);
+    };
+    for (int i = 0; i < 200; ++i)
+        frame();
+    const std::int64_t before = gAllocations;
+    for (auto _ : state)
+        frame();
+    state.counters["allocations/frame"] =
+        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+
+    battle.Clear();
+    IBattleViews::Install(nullptr);
+    GOMonoPoolMgr::Instance().Dispose();
+    ModelPoolMgr::Instance().Dispose();
+    ViewMgr::Instance().Dispose();
+    UICamera::Instance().Dispose();
+    SceneRoot::Instance().Dispose();
+    loader.reset();
+    Settings::IsStarter = false;
+    Gamer::Scene().Dispose();
+    EngineLoop::Reset();
+    Console::SetSink(console);
+}
+
+BENCHMARK(FullScreenOfDisplays)->Arg(3)->Arg(30)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+} // namespace Orvan
