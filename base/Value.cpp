@@ -28,9 +28,20 @@ Value::Value(Vec3 v) : mData(v) {}
 Value::Value(Vec4 v) : mData(v) {}
 Value::Value(Quaternion v) : mData(v) {}
 Value::Value(Color v) : mData(v) {}
-Value::Value(List v) : mData(std::move(v)) {}
-Value::Value(Ints v) : mData(std::move(v)) {}
-Value::Value(Texts v) : mData(std::move(v)) {}
+
+// An empty reference is nothing, so that `Get` gives none.
+Value::Value(List v) {
+    if (v) mData = std::move(v);
+}
+
+Value::Value(Ints v) {
+    if (v) mData = std::move(v);
+}
+
+Value::Value(Texts v) {
+    if (v) mData = std::move(v);
+}
+
 Value::Value(ScriptFunction v) : mData(std::move(v)) {}
 Value::Value(ScriptTable v) : mData(std::move(v)) {}
 Value::Value(Ref<Object> v) : mData(v) {}

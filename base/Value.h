@@ -157,6 +157,12 @@ namespace Detail {
 double NumberOf(const Value& value);
 // Exactly `count` numbers of a list; throws `FormatError`.
 void NumbersOf(const ValueList& list, float* numbers, std::size_t count);
+
+// An empty object reads as none: in a list of records it is one with defaults.
+template <class T> void EnsureRecord(const T&) {}
+template <std::default_initializable T> void EnsureRecord(std::shared_ptr<T>& record) {
+    if (!record) record = std::make_shared<T>();
+}
 } // namespace Detail
 
 template <class T> Value ToValue(const T& native) {
@@ -274,8 +280,10 @@ template <class T> struct ValueTraits<std::vector<T>> {
     static std::vector<T> From(const Value& value) {
         std::vector<T> native;
         if (value.IsNone()) return native;
-        for (const Value& item : *value.Get<Value::List>())
+        for (const Value& item : *value.Get<Value::List>()) {
             native.push_back(FromValue<T>(item));
+            Detail::EnsureRecord(native.back());
+        }
         return native;
     }
 };

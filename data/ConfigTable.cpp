@@ -11,7 +11,10 @@ using Parser = Json::Parser;
 // Fills a row from the object that comes next. Gives an empty text, or what is wrong: the columns declared
 // before the bad one are filled then, the others have their defaults.
 std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns) {
-    if (parser.NextToken() != Parser::TOKEN::CURLY_OPEN) return "it is no object";
+    if (const Parser::TOKEN token = parser.NextToken(); token != Parser::TOKEN::CURLY_OPEN) {
+        parser.ParseByToken(token);
+        return "it is no object";
+    }
     parser.EnterObject();
     const std::span<const Column> all = columns.All();
     std::string fault;
@@ -61,15 +64,18 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     Parser parser(json);
     Parser::Key key;
     std::vector<std::pair<Id, std::unique_ptr<IConfigItem>>> rows;
-    std::string fault;
-    if (json.data() && parser.NextToken() == Parser::TOKEN::CURLY_OPEN) {
-        parser.EnterObject();
-        while (fault.empty() && parser.NextKey(key) && key.kind == kKind) {
-            const Id id = IdOf(key, Id());
-            rows.emplace_back(id, NewRow());
-            fault = ReadRow(parser, *rows.back().second, Columns());
-            if (!fault.empty()) fault = ", row " + ToText(id) + ", " + fault;
+    try {
+        if (json.data() && parser.NextToken() == Parser::TOKEN::CURLY_OPEN) {
+            parser.EnterObject();
+            while (!parser.IsBroken() && parser.NextKey(key) && key.kind == kKind) {
+                const Id id = IdOf(key, Id());
+                rows.emplace_back(id, NewRow());
+                const std::string fault = ReadRow(parser, *rows.back().second, Columns());
+                if (!fault.empty()) Logger::LogError(fmt::format("{}, row {}, {}", ConfigName, id, fault));
+            }
         }
+    } catch (const std::exception& failure) {
+        throw FormatError(ConfigName + ": " + failure.what());
     }
     if (rows.empty() && key.kind != kKind) throw InvalidCast(ConfigName + " is no object of rows by id");
 
@@ -77,12 +83,12 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
         m_mapDic.Set(id, row.get());
         mRows.push_back(std::move(row));
     }
-    if (fault.empty() && parser.IsBroken())
-        fault = ", its text is broken after " + ToText(rows.size()) + " rows";
-    if (!fault.empty()) throw FormatError(ConfigName + fault);
+    if (parser.IsBroken())
+        throw FormatError(fmt::format("{}: its text is broken after {} rows", ConfigName, rows.size()));
 }
 
 template <class Id> void TableOfRows<Id>::LogMissing(const Id& id) const {
+    if (!mMissing.insert(id).second) return;
     Logger::LogError(Format("这个配置{0}的没有id:{1}，谁配谁背锅", ConfigName, id));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <unordered_set>
+
 #include "core/log/Logger.h"
 #include "data/Columns.h"
 #include "data/GameConfig.h"
@@ -15,7 +17,8 @@ public:
 
     virtual const ColumnList& Columns() const = 0;
 
-    // Adds the text's rows to those that are there; a row of an id that is there takes its place.
+    // Adds the text's rows to those that are there; a row of an id that is there takes its place. A row with
+    // a bad value is logged, and has the columns that are declared before it.
     void LoadObject(std::string_view json) override;
 
     // The same, and waits when the worker is building the table.
@@ -29,9 +32,10 @@ public:
 protected:
     virtual std::unique_ptr<IConfigItem> NewRow() const = 0;
 
-    void LogMissing(const Id& id) const;
+    void LogMissing(const Id& id) const; // once
 
 private:
+    mutable std::unordered_set<Id> mMissing;
     std::vector<std::unique_ptr<IConfigItem>> mRows;
 };
 
@@ -48,7 +52,7 @@ public:
         return row ? static_cast<const Row*>(*row) : nullptr;
     }
 
-    // Logs when there is none.
+    // Logs the first time when there is none.
     const Row* GetItem(const Id& id) const {
         const Row* row = GetItemNoCheck(id);
         if (!row) this->LogMissing(id);

@@ -22,7 +22,11 @@ void IGameConfig::Build(const std::optional<std::string>& json) {
 
 void IGameConfig::LoadObject(std::string_view json) {
     mIsLoaded = true;
-    data = Json::Deserialize(json);
+    try {
+        data = Json::Deserialize(json);
+    } catch (const std::exception& failure) {
+        throw FormatError(ConfigName + ": " + failure.what());
+    }
 }
 
 bool IGameConfig::IsLoaded() const {

@@ -104,8 +104,10 @@ TEST_F(SkillRenderTest, AnIdBelongsToOneSet) {
 
 TEST_F(SkillRenderTest, BulletCurvesAreCopies) {
     auto* set = New<ConfigSkillBulletCurve>();
-    SetFields(*set, *Json::Deserialize(R"({"list":[{"Id":3,"Curve":[[0,1,0,0],[1,2,0,0]]}]})").AsTextMap());
+    SetFields(*set,
+              *Json::Deserialize(R"({"list":[{"Id":3,"Curve":[[0,1,0,0],[1,2,0,0]]},null]})").AsTextMap());
     ConfigSkillBulletCurve::Init(set);
+    set->RemoveCurve(0); // what the null has become
     ASSERT_TRUE(set->GetItem(3));
     set->CopyCurve(3, 8);
     set->GetItem(3)->Curve.RemoveKey(0);

@@ -158,7 +158,7 @@ TEST(TableTest, SecondTextAddsAndReplacesRows) {
     EXPECT_EQ(old->weight, 1); // callers may keep a row
 }
 
-TEST(TableTest, BadValueEndsTheLoadThere) {
+TEST(TableTest, BadValueEndsItsRowAlone) {
     const std::pair<const char*, const char*> cases[] = {
         {"name", "5"},          {"delay", "\"x\""},         {"delay", "{\"a\":1}"},
         {"ignoreBuff", "1"},    {"ignoreBuff", "[1,null]"}, {"ignoreBuff", "[3000000000]"},
@@ -170,19 +170,18 @@ TEST(TableTest, BadValueEndsTheLoadThere) {
         // The order in the text differs from the declared one, which counts.
         const std::string text = std::string(R"({1:{"limit":1},2:{"IsCanAddToAll":1,")") + column +
                                  "\":" + value + R"(,"des":"text"},3:{"limit":3}})";
-        std::string fault;
-        try {
-            table.LoadObjectByText(text);
-        } catch (const FormatError& error) {
-            fault = error.what();
-        }
-        EXPECT_THAT(fault, HasSubstr(std::string("CfgBuff, row 2, ") + column + ": "));
+        const ConsoleLog log;
+        table.LoadObjectByText(text);
+        EXPECT_THAT(log, ElementsAre(HasSubstr(std::string("CfgBuff, row 2, ") + column + ": ")));
         EXPECT_TRUE(table.IsLoaded());
         EXPECT_EQ(table.GetItem(1)->limit, 1);
         EXPECT_EQ(table.GetItem(2)->des, std::string_view(column) == "name" ? "" : "text");
         EXPECT_EQ(table.GetItem(2)->IsCanAddToAll, 0);
-        EXPECT_FALSE(table.IsExist(3));
+        EXPECT_EQ(table.GetItem(3)->limit, 3);
     }
+    ConfigCfgBuff table;
+    table.LoadObjectByText(R"({1:5,2:null,3:[1,{}],4:{"limit":4}})");
+    EXPECT_EQ(table.GetItem(4)->limit, 4);
 }
 
 TEST(TableTest, TextThatIsNoTableGivesNoRows) {
@@ -201,13 +200,9 @@ TEST(TableTest, BrokenTextEndsTheLoadThere) {
         SCOPED_TRACE(broken);
         ConfigCfgBuff table;
         const std::string text = std::string("{1:{},2:") + broken + ",3:{}}";
-        std::string fault;
-        try {
-            table.LoadObjectByText(text);
-        } catch (const FormatError& error) {
-            fault = error.what();
-        }
-        EXPECT_EQ(fault, "Json/Gen/CfgBuff, row 2, its text is broken");
+        const ConsoleLog log;
+        EXPECT_THROW(table.LoadObjectByText(text), FormatError);
+        EXPECT_THAT(log, ElementsAre(HasSubstr("Json/Gen/CfgBuff, row 2, its text is broken")));
         EXPECT_TRUE(table.IsExist(1));
         EXPECT_FALSE(table.IsExist(3));
     }
@@ -217,6 +212,7 @@ TEST(TableTest, MissingRowIsLogged) {
     const ConsoleLog log;
     const ConfigCfgSkill skills;
     EXPECT_FALSE(skills.GetItem(123));
+    EXPECT_FALSE(skills.GetItem(123)); // once is enough
     EXPECT_FALSE(skills.GetItemNoCheck(123));
     EXPECT_FALSE(ConfigCfgGeneralShaderParams().GetItem("hero_1"));
     EXPECT_THAT(log, ElementsAre(HasSubstr("这个配置Json/Gen/CfgSkill的没有id:123，谁配谁背锅")));
@@ -224,9 +220,8 @@ TEST(TableTest, MissingRowIsLogged) {
 
 TEST(TableTest, ShaderParametersBeforeABadOneStay) {
     ConfigCfgGeneralShaderParams table;
-    EXPECT_THROW(table.LoadObjectByText(R"({"a_0":{"shaderName":"s","intList":{"x":2.6},"floatList":{},
-                     "ColorList":{"c":[1,0.5,0,255,7],"d":[1,2]}}})"),
-                 FormatError);
+    table.LoadObjectByText(R"({"a_0":{"shaderName":"s","intList":{"x":2.6},"floatList":{},
+        "ColorList":{"c":[1,0.5,0,255,7],"d":[1,2]}}})");
     const ConfigItemCfgGeneralShaderParams* row = table.GetItem("a_0");
     EXPECT_EQ(row->shaderName, "s");
     EXPECT_EQ(row->intList.Get("x"), 3);
