@@ -1,4 +1,4 @@
--- A short level of the tower battle: two towers hold a wall against three waves. The player drags a tower's
+-- A short level of the tower battle: three towers hold a wall against three waves. The player drags a tower's
 -- active skill, once it is charged, to where it should strike.
 TowerLevel = {}
 
@@ -23,6 +23,7 @@ local level = {
         {name = "archer", x = -2, z = 1, attack = 100, damage = kDamage.physical, skill = 1},
         {name = "mage", x = 4, z = -2, attack = 80, damage = kDamage.magic, skill = 2, active = 3,
          scene = "Battle/Scene/MageArrives.prefab", says = "I bring fire."},
+        {name = "witch", x = 0, z = -2, attack = 20, damage = kDamage.magic, skill = 4}, -- she slows them
     },
     waves = { -- `at` and `every`: seconds
         {at = 1, monster = 1, path = 1, count = 5, every = 1},
