@@ -116,10 +116,6 @@ std::int64_t TruncToLong(double value) {
     return Saturate<std::int64_t>(std::trunc(value));
 }
 
-int FramesOf(float seconds) {
-    return RoundEvenToInt(static_cast<float>(FramesPerSecond) * seconds);
-}
-
 std::optional<int> ParseInt(std::string_view text) {
     return ParseWhole<int>(text);
 }

@@ -16,10 +16,6 @@ int CeilToInt(double value);
 int RoundEvenToInt(double value);
 std::int64_t TruncToLong(double value);
 
-inline constexpr int FramesPerSecond = 30;
-// The nearest whole number of battle frames, a half to the even neighbour; the product is single precision.
-int FramesOf(float seconds);
-
 // The whole text must be a number; white space around it is allowed. Nothing when it is not, or when it
 // does not fit the type.
 std::optional<int> ParseInt(std::string_view text);

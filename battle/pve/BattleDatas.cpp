@@ -71,6 +71,12 @@ AttributeEntity* BattleDatas::GetEntity(int id) {
     return GetArtifactEntityByEntityId(id);
 }
 
+AttributeEntity* BattleDatas::GetAnyEntity(int id) {
+    if (AttributeEntity* entity = GetEntity(id)) return entity;
+    if (AttributeEntity* entity = SummonAllies.TryGet(id)) return entity;
+    return Obstacles.TryGet(id);
+}
+
 AttributeArtifactSkill* BattleDatas::GetArtifactEntity(int side) const {
     const Ref<AttributeEntity>* entity = ArtifactSkills.Find(side);
     return entity ? As<AttributeArtifactSkill>(entity->get()) : nullptr;

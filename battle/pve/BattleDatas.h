@@ -59,6 +59,7 @@ public:
 
     // Null when there is none with that id. `GetEntity` finds neither obstacles nor allies.
     AttributeEntity* GetEntity(int id) override;
+    AttributeEntity* GetAnyEntity(int id) override; // both as well
     AttributeEntity* GetEntityByTower(int id) const;
     AttributeEntity* GetEntityByDefense(int id) const { return Defense.TryGet(id); }
     AttributeEntity* GetEntityByAttack(int id) const { return Attacks.TryGet(id); }

@@ -35,8 +35,6 @@ std::array<IAttribues*, 2> ContainersOf(BattleDatas& datas, const AttributeEntit
         return {&datas.Obstacles};
     case eEntityCategory::SummonAlly:
         return {&datas.SummonAllies};
-    case eEntityCategory::EndPoint:
-        return {};
     case eEntityCategory::Npc:
         return {&datas.NPCs};
     case eEntityCategory::Box:
@@ -97,7 +95,14 @@ void BattleProxy::DeleteEntity(AttributeEntity& entity) {
     for (IAttribues* container : std::exchange(entity.Joined, {}))
         if (container) container->Leave(entity);
     if (std::exchange(entity.IsSpared, false)) --DontNeedKillCount;
-    mCacheDicToQueue[entity.GetCategoryType()].AddCacheQueue(entity, Now());
+    const auto cache = [this, gone = Ref<AttributeEntity>(&entity)] {
+        if (gone) mCacheDicToQueue[gone->GetCategoryType()].AddCacheQueue(*gone, Now());
+    };
+    if (const int wait = entity.NeededUntil - Now(); wait > 0) {
+        BattleModel::Instance().RunFrame(wait, cache);
+    } else {
+        cache();
+    }
 }
 
 void BattleProxy::AddEntityAfter(AttributeEntity& entity, int delayFrameCount) {

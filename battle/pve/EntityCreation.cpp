@@ -105,7 +105,7 @@ void BattleController::SetBulletAttribute(AttributeBullet& attr, AttributeEntity
 }
 
 AttributeBullet* BattleController::CreateBullet(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill,
-                                                const Vec3& /*targetPos*/, int sameTargetHit,
+                                                const Vec3& targetPos, int sameTargetHit,
                                                 const BulletRenderConfig* render, int buttleId) {
     auto* bullet = MakeBullet<AttributeBullet>(atk, BulletIdOf(skill, buttleId), eEntityState::Explode);
     LoadLook(*bullet, render);
@@ -114,6 +114,7 @@ AttributeBullet* BattleController::CreateBullet(AttributeEntity& atk, AttributeE
     bullet->SameTargetHitCount = sameTargetHit;
     bullet->IsSplitBullectWithFirstHit = skill.atkCountType == eAttackCountTrigger::SplitBullet &&
                                          skill.atkCountTrigger > 0 && skill.IsTriggerAtkCount();
+    if (!def) bullet->SetPosDst(targetPos);
     SetBulletAttribute(*bullet, atk, def, skill);
     return bullet;
 }

@@ -21,6 +21,8 @@
 
 namespace Orvan {
 
+using UtilBattle::GetFrameByTime;
+
 ORVAN_DEFINE(PVPController, "Orvan.PVPController")
 
 namespace {
@@ -44,9 +46,9 @@ void PVPController::Start(bool isWatch) {
     const Config::ConfigOther& other = Config::ConfigMgr::GetOtherConfig();
     DatasInstance.SetMapSize(other.GetInt("PVP_MAP_MAX_X"), other.GetInt("PVP_MAP_MAX_Y"));
     UtilBattle::BattleStartNow = EngineTime::Now();
-    ENERGY_RECOVER_FRAMES = FramesOf(other.GetFloat("ENERGY_RECOVER_FRAMES"));
-    NoTargetEndHalfPauseDelay = FramesOf(other.GetFloat("NoTargetEndHalfPauseDelay"));
-    EntranceFrame = FramesOf(other.GetFloat("MOVE_FORWARD_TIME"));
+    ENERGY_RECOVER_FRAMES = GetFrameByTime(other.GetFloat("ENERGY_RECOVER_FRAMES"));
+    NoTargetEndHalfPauseDelay = GetFrameByTime(other.GetFloat("NoTargetEndHalfPauseDelay"));
+    EntranceFrame = GetFrameByTime(other.GetFloat("MOVE_FORWARD_TIME"));
     ConstApp::PVP_BULLET_MOVE_FACTOR = other.GetFloat("PVP_BULLET_MOVE_SEED_FACTOR");
     DatasInstance.EndTime = other.GetInt("PVPEndFrame");
     DatasInstance.IsWatchMode = isWatch;
@@ -71,7 +73,7 @@ void PVPController::RealStart() {
     PVPNotices::ToView(ConstView::OnPVPRealStart);
     const float delay = Config::ConfigMgr::GetOtherConfig().GetFloat("PVPDelayCaptureStartSkillEffect");
     if (delay > 0) {
-        BattleModel::Instance().RunFrame(FramesOf(delay),
+        BattleModel::Instance().RunFrame(GetFrameByTime(delay),
                                          [this](const Value&) { CaptureStartSkillEffect(); });
     }
 }
@@ -144,7 +146,9 @@ void PVPController::UpdateSkip() {
             mFailures = 0;
         } catch (const std::exception& failure) {
             Logger::LogException(failure);
-            if (++mFailures == kMaxFailures) ShowResult();
+            if (++mFailures < kMaxFailures) continue;
+            DatasInstance.Result = eBattleResult::Fail;
+            ShowResult();
         }
     }
 }

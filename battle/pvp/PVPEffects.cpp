@@ -64,8 +64,8 @@ Vec3 PVPController::SetEffectChaseTarget(PVPEntityEffect& attr, PVPEntity* atk, 
     case Chase::NoChaseAndAttacker: {
         PVPEntity* target = isOnAttacker ? atk : def;
         if (!target) {
-            Logger::LogError(std::string("特效跟踪目标配置错了 没有") + (isOnAttacker ? "攻击点" : "受击点") +
-                             " 资源路径 " + attr.BaseData().Path);
+            Logger::LogError(fmt::format("特效跟踪目标配置错了 没有{} 资源路径 {}",
+                                         isOnAttacker ? "攻击点" : "受击点", attr.BaseData().Path));
             return {};
         }
         if (isFollowing) attr.ChaseTarget = target;

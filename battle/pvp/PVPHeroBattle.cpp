@@ -9,6 +9,7 @@
 #include "battle/pvp/passive/PVPSkillConditions.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/targets/PVPTargetMgr.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/Buff.h"
 #include "core/modules/ConstRenderEvent.h"
 #include "data/Tables.h"
@@ -198,7 +199,7 @@ void PVPHeroBattle::Push(AttributeBase& source, AttributeBase& target,
     knock.KnockStartPos = hero.Position();
     knock.KnockEndPos = end;
     knock.KnockCurve = {};
-    knock.KnockFrames = knock.KnockTotalFrames = FramesOf(config.pushDuration);
+    knock.KnockFrames = knock.KnockTotalFrames = UtilBattle::GetFrameByTime(config.pushDuration);
 }
 
 void PVPHeroBattle::RebornDeadRole(AttributeBase& entity, float hpPercent, ISkillAdpator* skill) {

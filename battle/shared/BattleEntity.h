@@ -11,7 +11,8 @@ class AttributeBase;
 // What shared code asks of a battle's data.
 class IBattleData {
 public:
-    virtual AttributeBase* GetEntity(int id) = 0; // null when there is none
+    virtual AttributeBase* GetEntity(int id) = 0;                         // null when there is none
+    virtual AttributeBase* GetAnyEntity(int id) { return GetEntity(id); } // even one that nobody aims at
 
 protected:
     ~IBattleData() = default;

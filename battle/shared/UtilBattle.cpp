@@ -5,6 +5,7 @@
 #include "battle/shared/BattleModel.h"
 #include "battle/shared/BattleScreen.h"
 #include "battle/shared/components/ComTarget.h"
+#include "core/log/Logger.h"
 #include "core/modules/ConstApp.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilObject.h"
@@ -74,7 +75,8 @@ const std::string& GetEffectPath(int id) {
 }
 
 int GetFrameByTime(float time) {
-    return RoundEvenToInt(static_cast<float>(ConstApp::BattleFrame) * time);
+    constexpr int kForever = 1000000000; // a year, and far enough from the greatest number to add to it
+    return std::clamp(RoundEvenToInt(static_cast<float>(ConstApp::BattleFrame) * time), -kForever, kForever);
 }
 
 float GetSecondsByFrame(int frame) {
@@ -113,6 +115,14 @@ const std::vector<int>& GetHitFxList(int skillId) {
 const std::vector<int>& GetAttackFxList(int skillId) {
     const auto* row = ConfigMgr::GetSkillConfig().GetItem(skillId);
     return row ? row->effect : kNoIds;
+}
+
+int Cut(int count, const char* table, int rowId, const char* column) {
+    constexpr int kMost = 200;
+    if (count <= kMost) return count;
+    Logger::LogErrorOnce(
+        fmt::format("{}, row {}, {}: {} are too many, {} are made", table, rowId, column, count, kMost));
+    return kMost;
 }
 
 float GetEffectTime(int resId) {

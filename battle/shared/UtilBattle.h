@@ -36,7 +36,7 @@ std::string GetBattleEffectPath(const std::string& effectName);
 const std::string& GetEffectPathByResId(int resId);
 const std::string& GetEffectPath(int id);
 
-// Logic frames; halves go to the even neighbour.
+// Logic frames, `ConstApp::BattleFrame` a second; halves go to the even neighbour.
 int GetFrameByTime(float time);
 float GetSecondsByFrame(int frame);
 int GetSecondsByFrameCount(int frameCount);  // rounded up
@@ -48,6 +48,8 @@ const ConfigSkillRenderItem* GetPVE_SkillRenderConfig(int skillId);
 const ConfigSkillRenderItem* GetPVP_SkillRenderConfig(int skillId);
 const std::vector<int>& GetHitFxList(int skillId);
 const std::vector<int>& GetAttackFxList(int skillId);
+// How many things a row makes at once: more than the game can bear are cut, which is logged once.
+int Cut(int count, const char* table, int rowId, const char* column);
 float GetEffectTime(int resId); // seconds; 1 when the table doesn't say
 float GetAttackSpeedRatio(int SkillConfigId, float attackSpeed);
 float GetAttackSpeedRatioPVP(int SkillConfigId, float attackSpeed);

@@ -1,5 +1,8 @@
 #include "core/log/Logger.h"
 
+#include <mutex>
+#include <unordered_set>
+
 #include "engine/device/Console.h"
 
 namespace Orvan {
@@ -43,6 +46,13 @@ void Logger::LogWarning(const std::string& text) {
 
 void Logger::LogError(const std::string& text) {
     Sink().Error(text);
+}
+
+void Logger::LogErrorOnce(const std::string& text) {
+    static std::mutex lock;
+    static std::unordered_set<std::string> known;
+    const std::lock_guard guard(lock);
+    if (known.insert(text).second) LogError(text);
 }
 
 void Logger::LogError(const std::exception& exception) {

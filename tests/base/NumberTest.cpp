@@ -20,13 +20,6 @@ TEST(NumberTest, WholeNumbersSaturate) {
     EXPECT_EQ(TruncToLong(9.3e18), std::numeric_limits<std::int64_t>::max());
 }
 
-TEST(NumberTest, SecondsBecomeFrames) {
-    EXPECT_EQ(FramesOf(0.05f), 2);
-    EXPECT_EQ(FramesOf(0.1f), 3);
-    EXPECT_EQ(FramesOf(0.15f), 4);
-    EXPECT_EQ(FramesOf(0.25f), 8);
-}
-
 TEST(NumberTest, ParsesWholeTextsOnly) {
     EXPECT_EQ(ParseInt(" +12\n"), 12);
     EXPECT_EQ(ParseLong("-9223372036854775808"), std::numeric_limits<std::int64_t>::min());

@@ -136,11 +136,9 @@ void ActionDamageEnemy::OnEnter(AttributeEntity& entity, BattleDatas& datas) con
             DamageBy(id, bullet, attacker, knock, *skill, datas);
             continue;
         }
-        BattleModel::Instance().RunFrame(
-            static_cast<int>(i) * step,
-            [=, &datas, from = Ref<AttributeEntity>(bullet), by = Ref<AttributeBase>(attacker)] {
-                DamageBy(id, from.get(), by.get(), knock, *skill, datas);
-            });
+        bullet->HitLater(static_cast<int>(i) * step, [=, &datas, by = Ref<AttributeBase>(attacker)] {
+            DamageBy(id, bullet, by.get(), knock, *skill, datas);
+        });
     }
 }
 

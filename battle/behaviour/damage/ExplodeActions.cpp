@@ -137,12 +137,12 @@ void CheckReturnDistance(AttributeEntity& defender, const Config::ConfigItemCfgS
         ActionExplodeResult::DoMonsterReturn(*monster, row);
 }
 
-// What an explosion does to one target, besides the damage.
-void HitOne(AttributeBullet& bullet, int defenseId, BattleDatas& datas) {
+// What an explosion there does to one target, besides the damage.
+void HitOne(AttributeBullet& bullet, const Vec3& place, int defenseId, BattleDatas& datas) {
     AttributeEntity* defender = datas.GetEntity(defenseId);
     if (!defender || defender->IsDead() || defender->IsDeleteFun() || !bullet.SourceSkill) return;
     if (RowOf(bullet).isDamageAffect == 1)
-        Battle().CreateAffect(bullet.SourceSkill.get(), bullet, defender, bullet.PosCurrent());
+        Battle().CreateAffect(bullet.SourceSkill.get(), bullet, defender, place);
     CheckReturnDistance(*defender, bullet.SourceSkill->Config());
 }
 
@@ -189,15 +189,14 @@ void Explode(AttributeBullet& bullet, BattleDatas& datas) {
     if (list.empty()) return;
     for (std::size_t i = 0; i < list.size(); ++i) {
         if (!list[i]) continue;
-        const int id = list[i]->ID();
-        if (step <= 0) {
-            HitOne(bullet, id, datas);
-            continue;
-        }
-        const auto hit = [id, &datas, bullet = Ref<AttributeBullet>(&bullet)] {
-            if (bullet) HitOne(*bullet, id, datas);
+        const auto hit = [id = list[i]->ID(), &datas, &bullet, place = bullet.PosCurrent()] {
+            HitOne(bullet, place, id, datas);
         };
-        BattleModel::Instance().RunFrame(static_cast<int>(i) * step, hit);
+        if (step <= 0) {
+            hit();
+        } else {
+            bullet.HitLater(static_cast<int>(i) * step, hit);
+        }
     }
     CheckAddRndAffect(bullet, row.aoeRndAffect, *attack);
     if (bullet.SourceSkill) CheckRemoveBuff(*bullet.SourceSkill, *attack, datas);

@@ -84,8 +84,8 @@ void ComPVESkills::SaveNormalSkill() {
 }
 
 void ComPVESkills::RestorteNormalSkill() {
-    if (OriNormalSkillList)
-        AllSkills.Set(static_cast<int>(eSkillTriggerType::NormalSkill), *OriNormalSkillList);
+    if (const auto saved = std::exchange(OriNormalSkillList, std::nullopt))
+        AllSkills.Set(static_cast<int>(eSkillTriggerType::NormalSkill), *saved);
     RandomNormalSkillCast();
 }
 

@@ -35,8 +35,9 @@ bool StateReflect::Check(AttributeEntity& entity, BattleDatas&) const {
 }
 
 bool StateScrapeByDirection::Check(AttributeEntity& entity, BattleDatas&) const {
-    const Vec3& position = entity.PosCurrent();
-    if (std::abs(position.x) <= Const::MAP_WIDTH && std::abs(position.z) <= Const::MAP_HEIGHT) return true;
+    const Vec3& position = entity.PosCurrent(); // one may fly straight down
+    const float furthest = std::max(std::abs(position.y), std::abs(position.z));
+    if (std::abs(position.x) <= Const::MAP_WIDTH && furthest <= Const::MAP_HEIGHT) return true;
     entity.ClearDisappearTime();
     return false;
 }

@@ -35,7 +35,7 @@ void ComSummonMonster::SetData(int summonId) {
     AnimFrames = UtilBattle::GetFrameByTime(row->animTime);
     ForcePath = row->path;
     StateEffect = row->stateEffect;
-    BrushNum = row->brushNum;
+    BrushNum = UtilBattle::Cut(row->brushNum, "CfgBossSummonMonster", summonId, "brushNum");
     BrushGap = UtilBattle::GetFrameByTime(row->brushGap);
     CurSommounCount = WaitFrame = 0;
 }

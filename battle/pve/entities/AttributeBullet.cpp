@@ -116,6 +116,12 @@ void AttributeBullet::ResetPosAtAttackerPos() {
     SetPosCurrent(BattleController::Instance().GetPoint(Creator.get(), HangPoint));
 }
 
+void AttributeBullet::HitLater(int frames, std::function<void()> hit) {
+    BattleModel& clock = BattleModel::Instance();
+    NeededUntil = std::max(NeededUntil, clock.Now + frames);
+    clock.RunFrame(frames, std::move(hit));
+}
+
 int AttributeBullet::CalculateTargetDamage(int curDamage, AttributeEntity&) {
     return TruncToInt(DamageRatio * static_cast<float>(curDamage));
 }

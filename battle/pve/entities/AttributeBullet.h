@@ -67,6 +67,9 @@ public:
     virtual void ResetPosAtAttackerPos();
 
     virtual int CalculateTargetDamage(int curDamage, AttributeEntity& def);
+    // Runs one of its hits after so many frames. The bullet may leave the field before, but it lasts until
+    // then.
+    void HitLater(int frames, std::function<void()> hit);
     const Config::ConfigItemCfgBullet* Row() const; // null when there is none, which is logged
 
 private:

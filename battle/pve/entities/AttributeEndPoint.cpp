@@ -29,6 +29,11 @@ void AttributeEndPoint::SetBuffData(int attributeType, float data) {
     IsModify = true;
 }
 
+void AttributeEndPoint::OnUpdate(BattleDatas& datas) {
+    if (Skills && IsDead()) Skills->SetTriggerCastSkill(*this, eSkillTriggerType::DieSkill);
+    AttributeSkiller::OnUpdate(datas);
+}
+
 bool AttributeEndPoint::IsDead() const {
     return BattleProxy::Instance().Datas.comWallHP.GetLifeByPath(PathIndex) <= 0;
 }

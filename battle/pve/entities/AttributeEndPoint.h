@@ -21,6 +21,7 @@ public:
     void SetAutoId() override;
     void SetBuffData(int attributeType, float data) override;
 
+    void OnUpdate(BattleDatas& datas) override; // a fallen wall casts its die skills, one after the other
     void OnDamaged() { CastOnDamageSkill(); }
     bool IsProtect() const { return GetBuffValue(eAttribute::EndPointProtect) > 0; }
     bool IsDead() const override;        // the wall has fallen

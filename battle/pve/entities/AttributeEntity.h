@@ -80,6 +80,7 @@ public:
     std::array<IAttribues*, 2> Joined{}; // the containers it stands in
     bool IsSpared = false;               // the battle may end while it lives
     bool IsCached = false;               // it waits to go back to the factory
+    int NeededUntil = 0;                 // frame: until then it stays, for hits that come later
 
     // Components that rules read every tick; `AddComp` fills them in.
     Ref<ComCurve> Curve; // of a flight

@@ -32,8 +32,8 @@ int Times(float factor, int damage) {
 
 void AddTip(PVPEntity& entity, int damage, eDamageTextType text, PVPSkillBase* skill) {
     if (skill && skill->DamageTipDelay > 0) {
-        PVPRenderCtrl::Instance().ShowPVPDamgeText(FramesOf(skill->DamageTipDelay), entity, text, damage,
-                                                   skill);
+        PVPRenderCtrl::Instance().ShowPVPDamgeText(UtilBattle::GetFrameByTime(skill->DamageTipDelay), entity,
+                                                   text, damage, skill);
     } else {
         entity.AddDamageTip(entity.ID(), damage, text, skill, eTipType::Damage);
     }

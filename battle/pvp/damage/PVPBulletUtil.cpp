@@ -13,6 +13,8 @@
 
 namespace Orvan {
 
+using UtilBattle::GetFrameByTime;
+
 namespace {
 
 using BulletRow = Config::ConfigItemCfgBullet;
@@ -46,7 +48,7 @@ void FillAttack(PVPEntityBullet& bullet, const PVPEntity& attack, PVPSkillBase& 
     bullet.ConfigId = data.BulletId = bulletID;
     data.AttackId = attack.ID();
     data.SkillId = skill.SkillConfigId;
-    data.SplitDamageCount = row.splitDamage;
+    data.SplitDamageCount = skill.Cut(row.splitDamage, "splitDamage");
     const float ratio = attack.BuffCriticRatio();
     data.CritFactor = ratio > 0 ? ratio : row.crit_rate + attack.CriticFactor();
 }
@@ -92,7 +94,7 @@ PVPEntityBullet* PVPBulletUtil::CreateBullet(PVPEntity& attack, int targetId, in
     const BulletRenderConfig* render = bulletRenderConfig;
     data.Path = render ? UtilBattle::GetBulletPathByResId(render->Res) : UtilBattle::GetBulletPath(bulletID);
     const float speed = render ? render->MoveSpeed : row.moveSpeed;
-    const int delay = addDelay + (render ? FramesOf(render->DelayTime * skill.RenderFactor) : 0);
+    const int delay = addDelay + (render ? GetFrameByTime(render->DelayTime * skill.RenderFactor) : 0);
     bullet.SetBaseData(speed * ConstApp::PVP_BULLET_MOVE_FACTOR, eAttribute::MoveSpeed);
     if (bulletType == ePVPBulletType::Scrape) StartSweep(bullet, attack, target);
 
@@ -126,9 +128,9 @@ void PVPBulletUtil::CheckBulletSpecialEffect(PVPEntity& attack, PVPEntity& defen
         PVPEntityBullet& bullet = *CreateBullet(attack, defense.ID(), whole(1), skill, ePVPBulletType::Sticky,
                                                 eHangingPoint::Bottom, nullptr, datas, 0);
         PVPComDamageHost& host = *bullet.AddComp<PVPComDamageHost>();
-        host.DamageInterval = FramesOf(value(2));
+        host.DamageInterval = GetFrameByTime(value(2));
         host.DamagePercent = value(3) * 0.01f;
-        host.ExplodeAddDamageInterval = FramesOf(value(4));
+        host.ExplodeAddDamageInterval = GetFrameByTime(value(4));
         host.ExplodeDamagePercent = value(5) * 0.01f;
         host.MaxExplodeAddDamageCount = whole(6);
         defense.HasStickyBullet = true;

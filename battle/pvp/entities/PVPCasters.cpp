@@ -7,10 +7,13 @@
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/PVPRndUtil.h"
+#include "battle/shared/UtilBattle.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
 namespace Orvan {
+
+using UtilBattle::GetFrameByTime;
 
 ORVAN_DEFINE(PVPVirtualEntity, "Orvan.PVPVirtualEntity")
 ORVAN_DEFINE(PVPGod, "Orvan.PVPGod")
@@ -24,7 +27,7 @@ void CastWithFocus(PVPEntity& caster, PVPSkillBase& skill, PVPDatas& datas) {
     PVPSkillMgr::CastSkill(caster, &skill, datas, true);
     for (const int id : skill.TargetList)
         PVPHalfPauseMgr::AddMask(id);
-    FocusMgr::SetFocus(caster.ID(), FramesOf(skill.PauseTime));
+    FocusMgr::SetFocus(caster.ID(), GetFrameByTime(skill.PauseTime));
 }
 
 // For choices that only ask for a cast. A watched battle doesn't make them, so they must leave the elf and
@@ -144,6 +147,8 @@ bool PVPElf::CastSkillAuto(PVPDatas& datas) {
     Vec3 aim;
     {
         const Trial trial(*this);
+        // Each try draws further on: the same draw would find nobody again and again.
+        PVPRndUtil::SetIndex((PVPRndUtil::Index() + mTries++) % PVPRndUtil::TableSize);
         const bool isFound = SkillData()->ForEachSkill([&](PVPSkillBase& skill) {
             if (!skill.IsCanCast(*this, true)) return false;
             const int wanted = Side() == eBattleSide::Attack ? 0 : 1; // this one means the attack side
@@ -159,6 +164,7 @@ bool PVPElf::CastSkillAuto(PVPDatas& datas) {
         });
         if (!isFound) return false;
     }
+    mTries = 0;
     CastSkill(chosen, aim);
     return true;
 }
@@ -193,7 +199,7 @@ int PVPArtifactSkill::GetMaxCD() const {
 
 bool PVPArtifactSkill::IsCanCast(const PVPDatas& datas) const {
     const PVPSkillBase* skill = GetArtifactSkill();
-    return !mIsCasted && skill && FramesOf(skill->Config().waitTime) <= datas.Now();
+    return !mIsCasted && skill && GetFrameByTime(skill->Config().waitTime) <= datas.Now();
 }
 
 void PVPArtifactSkill::Cast(PVPDatas& datas) {

@@ -44,6 +44,9 @@ public:
     void CastSkill(int skillID, const Vec3& pos);    // as an event of the next frame
     void TryCastSkill(int skillID, PVPDatas& datas); // now, where the elf is
     bool CastSkillAuto(PVPDatas& datas); // asks for a ready skill at a drawn place; draws leave no trace
+
+private:
+    int mTries = 0; // that have found nobody since the last cast
 };
 
 // Casts a side's artifact skill, once a battle.

@@ -4,6 +4,7 @@
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/Buff.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
@@ -13,6 +14,8 @@
 #include "data/Tables.h"
 
 namespace Orvan {
+
+using UtilBattle::GetFrameByTime;
 
 ORVAN_DEFINE(PVPComBulletCollection, "Orvan.PVPComBulletCollection")
 
@@ -55,7 +58,7 @@ void PVPComBulletCollection::AddBullet(int fxId, int bulletId, float liveTime, P
         unit.FxEntity->ChaseTarget = nullptr;
         unit.FxEntity->BaseData().SetAsNotDisapear();
     }
-    unit.DeleteFrame = entity.Now() + FramesOf(liveTime);
+    unit.DeleteFrame = entity.Now() + GetFrameByTime(liveTime);
     unit.CheckAddBuff(entity, datas); // which may make the hero gather more
     mBulletCollection.push_back(std::move(unit));
     const ConfigSkillRenderItem* render = skill ? skill->GetRenderConfig() : nullptr;
@@ -74,7 +77,7 @@ void PVPComBulletCollection::ThrowCollection(PVPEntity& entity, PVPSkillBase& sk
         } else if (const auto* config = Config::ConfigMgr::GetBulletConfig().GetItem(unit.bullectId)) {
             PVPBulletUtil::CreateBullet(entity, skillBase.TargetList.front(), unit.bullectId, skillBase,
                                         ePVPBulletType::Attack, config->point, nullptr, datas,
-                                        FramesOf(config->delayTime));
+                                        GetFrameByTime(config->delayTime));
             ++skillBase.BulletCount;
         }
         unit.CheckRemoveBuff();

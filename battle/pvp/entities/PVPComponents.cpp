@@ -8,12 +8,15 @@
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/grid/PVPComMove.h"
 #include "battle/shared/PVPRndUtil.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/shared/UtilGrid.h"
 #include "battle/shared/triggers/EntityTriggers.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
 namespace Orvan {
+
+using UtilBattle::GetFrameByTime;
 
 ORVAN_DEFINE(PVPComAI, "Orvan.PVPComAI")
 ORVAN_DEFINE(PVPComBullet, "Orvan.PVPComBullet")
@@ -42,8 +45,8 @@ void PVPComFear::RandomTargetPos(float radius) {
 
 void PVPComFlashToTarget::InitData(const PVPEntity& atk, float startTime, float duration,
                                    const std::vector<int>& targetList) {
-    StartTime = atk.Now() + FramesOf(startTime);
-    EndTime = StartTime + FramesOf(duration);
+    StartTime = atk.Now() + GetFrameByTime(startTime);
+    EndTime = StartTime + GetFrameByTime(duration);
     IsNeedCheck = true;
     if (!targetList.empty()) TargetId = targetList.front();
 }
@@ -71,7 +74,7 @@ void PVPComKnock::SetKnockCfgID(int id, const PVPEntity& atk, const PVPEntity& t
     if (target.GetBasicAddBuffData(eAttribute::KnockWeight) > config->weight) return;
     KnockStartPos = target.Position();
     KnockEndPos = KnockStartPos - (atk.Position() - KnockStartPos).Normalized() * config->distance;
-    KnockFrames = KnockTotalFrames = FramesOf(config->totalTime);
+    KnockFrames = KnockTotalFrames = GetFrameByTime(config->totalTime);
     KnockCurve = PVPRenderCtrl::Instance().CreateCurveFromConfig(config->motionCurve);
 }
 
@@ -88,7 +91,7 @@ bool PVPComScrape::IsAttacked(int id) const {
 void PVPComSheep::InitSheepData(int resId, int duration, int turnSheepFx, int turnBackFx, int scale,
                                 const PVPEntity& entity) {
     ModelId = resId;
-    StateEndFrame = entity.Now() + FramesOf(static_cast<float>(duration));
+    StateEndFrame = entity.Now() + GetFrameByTime(static_cast<float>(duration));
     TurnSheepFx = turnSheepFx;
     TurnBackFx = turnBackFx;
     SheepScale = scale;

@@ -8,6 +8,8 @@
 
 namespace Orvan {
 
+using UtilBattle::GetFrameByTime;
+
 ORVAN_DEFINE(PVPEntityEffect, "Orvan.PVPEntityEffect")
 
 void PVPEntityEffect::SetData(int id, PVPDatas&) {
@@ -50,8 +52,8 @@ void PVPEntityEffect::SetSpeedFactor(float, int now) {
 }
 
 void PVPEntityEffect::SetDelayAndDisappear(float delayTime, float time, int now) {
-    DelayFrame = FramesOf(delayTime);
-    BaseData().SetDisappear(now + FramesOf(time) + DelayFrame);
+    DelayFrame = GetFrameByTime(delayTime);
+    BaseData().SetDisappear(now + GetFrameByTime(time) + DelayFrame);
 }
 
 } // namespace Orvan

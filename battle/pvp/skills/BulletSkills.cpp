@@ -16,6 +16,8 @@
 
 namespace Orvan {
 
+using UtilBattle::GetFrameByTime;
+
 ORVAN_DEFINE(PVPSkillMissileAttack, "Orvan.PVPSkillMissileAttack")
 
 namespace {
@@ -70,7 +72,7 @@ void PVPSkillMissileAttack::GenRandomizeList(std::vector<int>& srcList, std::vec
 
 void PVPSkillMissileAttackFixBulletCount::GenRandomizeList(std::vector<int>& srcList,
                                                            std::vector<int>& targetList) {
-    DrawTargets(srcList, Config().count, targetList);
+    DrawTargets(srcList, VolleyCount(), targetList);
 }
 
 void PVPSkillScrapeBullet::Cast(PVPEntity& en, PVPDatas& datas) {
@@ -80,10 +82,10 @@ void PVPSkillScrapeBullet::Cast(PVPEntity& en, PVPDatas& datas) {
 }
 
 void PVPSkillAttackFixBulletCount::Cast(PVPEntity& en, PVPDatas& datas) {
-    DrawTargets(TargetList, Config().count, rndTargetList);
+    DrawTargets(TargetList, VolleyCount(), rndTargetList);
     PVPSkillBase::Cast(en, datas);
     BulletCount = static_cast<int>(rndTargetList.size());
-    const int interval = FramesOf(Config().attackInterval);
+    const int interval = GetFrameByTime(Config().attackInterval);
     for (int i = 0; i < BulletCount; ++i) {
         const int id = At(rndTargetList, i);
         const PVPEntity* target = datas.Get(id);
@@ -108,7 +110,7 @@ int PVPSkillAOEBulletByBulletCollection::GetLaunchCount(const PVPEntity& en) con
     const int held = collection ? collection->GetBulletCount() : 0;
     const std::vector<int>& steps = Config().cdPoint; // the highest threshold first
     for (std::size_t i = 0; i + 1 < steps.size(); i += 2) {
-        if (steps[i] <= held) return steps[i + 1];
+        if (steps[i] <= held) return Cut(steps[i + 1], "cdPoint");
     }
     return 0;
 }
@@ -119,7 +121,7 @@ void PVPSkillAOEBulletByBulletCollection::Cast(PVPEntity& en, PVPDatas& datas) {
     const Vec3 center = datas.GetCenterPos(&en, eEffectChaseType::EnemySideCenter);
     for (int i = 0; i < count; ++i) {
         PVPEntityBullet& bullet = *Shoot(en, -1, ePVPBulletType::Attack, GetMainBulletHangPoint(), datas,
-                                         i * FramesOf(Config().attackInterval));
+                                         i * GetFrameByTime(Config().attackInterval));
         bullet.PlaceAt(en.Position(), datas);
         bullet.AimAt(center);
         bullet.CalMoveFrame(UtilMath::Distance(en.Position(), center), 0);
@@ -184,13 +186,14 @@ void PVPSkillSpecialAttack::Cast(PVPEntity& en, PVPDatas& datas) {
         const int id = TakeFrontTarget(en, remaining, datas);
         const PVPEntity* target = datas.Get(id);
         const Shot shot{id, target ? target->Position() : start, start, face};
-        for (int i = 0; i < Config().count; ++i) {
+        for (int i = 0; i < VolleyCount(); ++i) {
             const auto steps = static_cast<float>(static_cast<int>(remaining.size()) * i);
             const auto launch = [self = KeepSkill(this), &en, shot, &datas](const Value&) {
                 static_cast<PVPSkillSpecialAttack&>(*self).Launch(en, shot, datas);
             };
             BattleModel::Instance().RunFrameWithSelfTimer(
-                FramesOf(Config().attackInterval * steps + render->MainBullet.DelayTime), launch, {}, en);
+                GetFrameByTime(Config().attackInterval * steps + render->MainBullet.DelayTime), launch, {},
+                en);
         }
     }
 }
@@ -202,7 +205,7 @@ void PVPSkillSpecialAttack::Launch(PVPEntity& en, const Shot& shot, PVPDatas& da
         *Shoot(en, shot.targetId, ePVPBulletType::MissileAttack, GetMainBulletHangPoint(), datas));
     bullet.PlaceAt(shot.startPos, datas);
     bullet.AimAt(target ? target->Position() : shot.aim);
-    bullet.BulletData()->DelayFrames += FramesOf(WAIT_TIME);
+    bullet.BulletData()->DelayFrames += GetFrameByTime(WAIT_TIME);
     bullet.InitDir = shot.initDir;
     bullet.IsSpecialLookAt = true;
 }

@@ -67,18 +67,29 @@ ComPVPSkills::Skill ComPVPSkills::AddSkill(eSkillTriggerType type, Skill skill) 
     mOrder = nullptr;
     ComSkills::AddSkill(type, skill);
     if (!skill->SourceEntity) skill->SourceEntity = mOwner;
-    if (!mOwner || !skill->Init(*skill->SourceEntity)) return skill;
-    mAdding.push_back(skill->SkillConfigId);
-    for (const int id : skill->Config().passiveSkillGroup) {
+    if (mOwner && skill->Init(*skill->SourceEntity)) AddPassiveGroup(*skill);
+    return skill;
+}
+
+void ComPVPSkills::AddPassiveGroup(const PVPSkillBase& skill) {
+    struct Adding {
+        explicit Adding(std::vector<int>& ids) : ids(ids), isFirst(ids.empty()) {}
+        ~Adding() {
+            if (isFirst) ids.clear();
+        }
+        std::vector<int>& ids;
+        const bool isFirst;
+    } adding(mAdding);
+
+    mAdding.push_back(skill.SkillConfigId);
+    for (const int id : skill.Config().passiveSkillGroup) {
         if (std::ranges::find(mAdding, id) == mAdding.end()) {
-            AddSkillByID(id, *skill->SourceEntity);
+            AddSkillByID(id, *skill.SourceEntity);
         } else {
-            Logger::LogError("passiveSkillGroup of skill " + ToText(skill->SkillConfigId) +
-                             " leads back to " + ToText(id));
+            Logger::LogErrorOnce("passiveSkillGroup of skill " + ToText(skill.SkillConfigId) +
+                                 " names a skill that is there already: " + ToText(id));
         }
     }
-    mAdding.pop_back();
-    return skill;
 }
 
 ComPVPSkills::Skill ComPVPSkills::AddSkillByID(int id, PVPEntity& en) {

@@ -80,11 +80,12 @@ protected:
 
 private:
     std::shared_ptr<const Skills> GetOrder();
+    void AddPassiveGroup(const PVPSkillBase& skill); // the skills that come with it, and with those
 
     std::vector<std::pair<const IBattleTrigger*, std::shared_ptr<PassiveSkill>>> _dicPassiveSkill;
     std::shared_ptr<const Skills> mOrder; // all skills; null after a change
     Ref<PVPEntity> mOwner;
-    std::vector<int> mAdding; // skills whose passive ones are being added, each by the one before
+    std::vector<int> mAdding; // with one skill: it and all that have come with it
     int HideWeaponStartFrame = 0, HideWeaponEndFrame = 0;
 };
 

@@ -15,6 +15,8 @@
 
 namespace Orvan {
 
+using UtilBattle::GetFrameByTime;
+
 void PVPSkillSetHp::Cast(PVPEntity& en, PVPDatas& datas) {
     const auto& row = Config();
     for (const int id : TargetList) {
@@ -34,7 +36,8 @@ void PVPSkillSelfmutilation::Cast(PVPEntity& en, PVPDatas& datas) {
     const auto hurt = [self = KeepSkill(this), &en, &datas](const Value&) {
         static_cast<PVPSkillSelfmutilation&>(*self).Hurt(en, datas);
     };
-    BattleModel::Instance().RunFrameWithSelfTimer(bullet ? FramesOf(bullet->delayTime) : 0, hurt, {}, en);
+    BattleModel::Instance().RunFrameWithSelfTimer(bullet ? GetFrameByTime(bullet->delayTime) : 0, hurt, {},
+                                                  en);
 }
 
 void PVPSkillSelfmutilation::Hurt(PVPEntity& en, PVPDatas& datas) {
@@ -96,7 +99,7 @@ PVPSkillCloneSelf::CloneData PVPSkillCloneSelf::GetCloneData(PVPEntity& en) cons
     data.attack = TruncToInt(attack * static_cast<float>(data.attack));
     data.hp = std::max(TruncToInt(hp * static_cast<float>(en.MaxHp())), 1);
     data.life = static_cast<float>(GetCDPointValue(2));
-    data.delay = FramesOf(static_cast<float>(GetCDPointValue(3)));
+    data.delay = GetFrameByTime(static_cast<float>(GetCDPointValue(3)));
     data.appearFx = GetCDPointValue(4);
     if (CDPointDataCount() > ConfigLen) data.deleteFx = GetCDPointValue(ConfigLen);
     return data;
@@ -105,12 +108,17 @@ PVPSkillCloneSelf::CloneData PVPSkillCloneSelf::GetCloneData(PVPEntity& en) cons
 void PVPSkillCloneSelf::Cast(PVPEntity& en, PVPDatas& datas) {
     PVPSkillBase::Cast(en, datas);
     const CloneData data = GetCloneData(en);
-    for (int i = 0; i < Config().count; ++i)
+    for (int i = 0; i < VolleyCount(); ++i)
         CreateOneClone(en, data, datas);
     BuffMgr::AddBuffBySkillBefore(SkillConfigId, en, en, this, datas);
 }
 
 void PVPSkillCloneSelf::CreateOneClone(PVPEntity& en, const CloneData& data, PVPDatas& datas) {
+    constexpr int kMostHeroes = 50; // clones have skills of their caster's, which may clone again
+    if (datas.HeroDelayList.Count() + static_cast<int>(datas.Partners(en).size()) >= kMostHeroes) {
+        Logger::LogErrorOnce("too many clones of skill " + ToText(SkillConfigId));
+        return;
+    }
     PVPController& controller = PVPController::Instance();
     const auto own = [&](int key) { return TruncToInt(en.GetBasicData(key, 0)); };
     const int id = controller.AddGenerals(
@@ -142,10 +150,10 @@ void PVPSkillCloneSelf::CreateOneClone(PVPEntity& en, const CloneData& data, PVP
     clone->CalAttribute();
     clone->SetNow(en.Now());
     const float forward = Config::ConfigMgr::GetOtherConfig().GetFloat("CLONE_MOVE_FORWARD_TIME");
-    clone->EntranceNow = PVPController::EntranceFrame - FramesOf(forward);
+    clone->EntranceNow = PVPController::EntranceFrame - GetFrameByTime(forward);
     PVPComClone& tie = *clone->GetComp<PVPComClone>();
     tie.CloneParent = &en;
-    tie.CloneLifeTime = FramesOf(data.life);
+    tie.CloneLifeTime = GetFrameByTime(data.life);
     tie.DeleteFx = data.deleteFx;
     for (const int buff : Config().buffArr)
         BuffMgr::AddBuff(buff, en, *clone, this, datas);

@@ -8,12 +8,15 @@
 #include "battle/pvp/grid/PVPComMove.h"
 #include "battle/pvp/skills/SkillKinds.h"
 #include "battle/shared/PVPRndUtil.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/types/SkillRender.h"
 #include "core/log/Logger.h"
 #include "core/modules/ConstRenderEvent.h"
 #include "data/Tables.h"
 
 namespace Orvan {
+
+using UtilBattle::GetFrameByTime;
 
 namespace {
 
@@ -84,7 +87,7 @@ bool PVPEventCreateBullet::OnRunEvent(PVPEntity& entity, const std::vector<int>&
 }
 
 void PVPEventCreateBullet::CreateMultipleBullet(PVPEntity& attack, int targetId, PVPDatas& datas) const {
-    const int interval = FramesOf(Owner->Config().attackInterval);
+    const int interval = GetFrameByTime(Owner->Config().attackInterval);
     int delay = 0;
     for (const int bullet : Owner->Config().bulletList) {
         const auto shoot = [this, skill = KeepSkill(Owner), en = &attack, targetId, bullet,
@@ -98,7 +101,7 @@ PVPEventCreateMissileBullet::PVPEventCreateMissileBullet(int idBullet, ePVPBulle
                                                          int hangingPoint, float bulletInterval,
                                                          const BulletRenderConfig* render)
     : PVPEventCreateBullet(idBullet, bulletType, hangingPoint, render),
-      bulletInterval(FramesOf(bulletInterval)) {}
+      bulletInterval(GetFrameByTime(bulletInterval)) {}
 
 void PVPEventCreateMissileBullet::Reset() {
     PVPEventCreateBullet::Reset();
@@ -130,9 +133,9 @@ int DrawTarget(const std::vector<int>& targetList) {
 void PVPEventMultipleBullet::LoadConfig() {
     const auto& row = Owner->Config();
     _isRandomTarget = !row.cdPoint.empty() && row.cdPoint.front() == 1;
-    bulletInterval = FramesOf(row.attackInterval);
+    bulletInterval = GetFrameByTime(row.attackInterval);
     _hasDiffirentBullet = !row.bulletList.empty();
-    bulletCount = _hasDiffirentBullet ? static_cast<int>(row.bulletList.size()) : row.count;
+    bulletCount = _hasDiffirentBullet ? static_cast<int>(row.bulletList.size()) : Owner->VolleyCount();
 }
 
 void PVPEventMultipleBullet::Reset() {
@@ -140,7 +143,7 @@ void PVPEventMultipleBullet::Reset() {
     _indexBullet = _nextFrame = 0;
     const BulletRenderConfig* render = Owner->GetMainBulletRenderData();
     if (render && !_hasDiffirentBullet) {
-        _nextFrame = FramesOf(render->DelayTime);
+        _nextFrame = GetFrameByTime(render->DelayTime);
     } else {
         _calcNextFrame();
     }
@@ -151,7 +154,7 @@ void PVPEventMultipleBullet::_calcNextFrame() {
     if (!_hasDiffirentBullet) {
         _nextFrame += bulletInterval;
     } else if (_indexBullet < static_cast<int>(intervals.size())) {
-        _nextFrame = FramesOf(At(intervals, _indexBullet));
+        _nextFrame = GetFrameByTime(At(intervals, _indexBullet));
     }
 }
 

@@ -30,7 +30,7 @@ void PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(PVPEntity& en, PVPSkillBase* s
     }
     const bool isPausing = skill && DoSkillHalfPauseFx(en, *skill, datas);
     if (!isPausing) return ReleaseLock();
-    BattleModel::Instance().RunFrame(FramesOf(skill->PauseTime),
+    BattleModel::Instance().RunFrame(UtilBattle::GetFrameByTime(skill->PauseTime),
                                      [entity = &en, keep = KeepSkill(skill), &datas](const Value&) {
                                          FinishHalfPause(entity, *keep, datas);
                                      });

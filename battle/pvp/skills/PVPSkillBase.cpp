@@ -16,6 +16,8 @@
 
 namespace Orvan {
 
+using UtilBattle::GetFrameByTime;
+
 ORVAN_DEFINE(PVPSkillBase, "Orvan.PVPSkillBase")
 
 namespace {
@@ -38,7 +40,7 @@ PVPSkillBase::PVPSkillBase(int id)
       IsStartSkillWithEffect(Config().IsStartSkillWithEffect == 1),
       CastEnergyCost(Config().pvpNeedEnergy),
       mRenderConfig(UtilBattle::GetPVP_SkillRenderConfig(id)),
-      initCastFrame(FramesOf(Config().skillstartTime)) {
+      initCastFrame(GetFrameByTime(Config().skillstartTime)) {
     Probability = Config().probability;
     LoadRenderConfig();
 }
@@ -88,8 +90,8 @@ void PVPSkillBase::LoadRenderConfig() {
 }
 
 void PVPSkillBase::InitCdData(float waitCD, float exeCD) {
-    ConfigExecuteFrame = FramesOf(exeCD);
-    ConfigWaitFrame = FramesOf(waitCD);
+    ConfigExecuteFrame = GetFrameByTime(exeCD);
+    ConfigWaitFrame = GetFrameByTime(waitCD);
     SetConfigCD(static_cast<float>(ConfigExecuteFrame), static_cast<float>(ConfigWaitFrame));
 }
 
@@ -180,7 +182,7 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
     mState = SkillState::Begin;
     IsAddHp = true;
     ++CastCount;
-    ExecuteToIdleFrames = FramesOf(AnimTime);
+    ExecuteToIdleFrames = GetFrameByTime(AnimTime);
     _doForAtkCountTriggerAtCast(en, datas);
     if (AtkCountTriggerType != eAttackCountTrigger::AddAllyBuffByHitTarget) CheckAddAllyBuff(en, datas);
     CheckAddEnemyBomb(en, datas);
@@ -196,7 +198,7 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
     controller.PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
     if (row.timeChangeFactor > 0) {
         PVPRenderCtrl::Instance().SetTimeScale(row.timeChangeFactor);
-        TimeChangeFrame = FramesOf(row.timeChangeFactorTimes);
+        TimeChangeFrame = GetFrameByTime(row.timeChangeFactorTimes);
         needCheckTimeChange = true;
     }
     if (row.skillTriggerType == static_cast<int>(eSkillTriggerType::Active)) {
@@ -212,8 +214,8 @@ void PVPSkillBase::CheckRenderEvents(PVPEntity& en) {
     en.SkillData()->ResetHideWeapon();
     for (const SkillEventConfig& event : mRenderConfig->EventList) {
         if (event.EventType == HideWeapon) {
-            const int start = en.Now() + FramesOf(event.StartTime);
-            en.SkillData()->SetHideWeapon(start, start + FramesOf(event.Duration));
+            const int start = en.Now() + GetFrameByTime(event.StartTime);
+            en.SkillData()->SetHideWeapon(start, start + GetFrameByTime(event.Duration));
         } else if (event.EventType == Flash) {
             en.CheckAndAddComp<PVPComFlashToTarget>()->InitData(en, event.StartTime, event.Duration,
                                                                 TargetList);
@@ -317,7 +319,7 @@ void PVPSkillBase::AddCastFrame(const PVPEntity& en, float AddFrame) {
 }
 
 void PVPSkillBase::DecreaseCD(float secs, PVPEntity& attr) {
-    const int frames = FramesOf(secs);
+    const int frames = GetFrameByTime(secs);
     const bool isWaiting = initCastFrame > 0;
     if (frames < 0)
         CastFrame = std::max(CastFrame, static_cast<float>(attr.Now()) - WaitFrame - ExecuteFrame);

@@ -119,7 +119,7 @@ void PVPSkillMgr::CastNormalSkill(PVPEntity& en, PVPDatas& datas) {
 void PVPSkillMgr::CastDieSkill(PVPEntity& en, PVPDatas& datas) {
     PVPSkillBase* skill = en.SkillData() ? en.SkillData()->DieSkill() : nullptr;
     if (!skill) return;
-    const int frames = FramesOf(skill->Config().implementTime);
+    const int frames = UtilBattle::GetFrameByTime(skill->Config().implementTime);
     CastSkill(en, skill, datas, true);
     auto* revive = AsKind<PVPEntityRole>(&en) ? en.GetComp<PVPComDeadRevive>() : nullptr;
     if (!revive || !en.PVPBase::IsDead()) return;

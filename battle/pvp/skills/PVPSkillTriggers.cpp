@@ -63,7 +63,8 @@ void PVPSkillBase::_doForAtkCountTriggerAtCast(PVPEntity& en, PVPDatas& datas) {
             const auto attack = [skill = KeepSkill(this), &datas](const Value&) {
                 skill->DoSecondAttack(datas);
             };
-            BattleModel::Instance().RunFrameWithSelfTimer(FramesOf(config->delayTime), attack, {}, en);
+            BattleModel::Instance().RunFrameWithSelfTimer(UtilBattle::GetFrameByTime(config->delayTime),
+                                                          attack, {}, en);
         }
         break;
     case Trigger::RemoveRandomAllyDebuff:
@@ -106,7 +107,7 @@ void PVPSkillBase::CheckAddAllyBuffByHitTarget(PVPEntity& owner, PVPDatas& datas
 
 void PVPSkillBase::CheckAddEnemyBomb(PVPEntity& owner, PVPDatas& datas) {
     const std::vector<int>& bomb = Config().bomb;
-    for (int rounds = bomb.empty() ? 0 : bomb.back(); rounds > 0; --rounds) {
+    for (int rounds = bomb.empty() ? 0 : Cut(bomb.back(), "bomb"); rounds > 0; --rounds) {
         for (const auto& [id, enemy] : datas.Opponents(owner)) {
             ComHitBomb* bombs = enemy->CheckAndAddComp<ComHitBomb>();
             enemy->AddTrigger<TriggerGotHit>();

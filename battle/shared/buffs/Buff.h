@@ -67,7 +67,7 @@ public:
     int BuffAttriType() const { return mBuffAttType; }
     const std::string& Icon() const;
     int EffectConfigID() const;
-    int GetLeftTime(int now) const { return StartTime + Duration - now; }
+    int GetLeftTime(int now) const { return Duration - (now - StartTime); }
     int CompareTo(const Buff& other) const; // by `Priority`
     // The row; one of defaults when the table has none.
     const Orvan::Config::ConfigItemCfgBuff& BuffConfig() const { return mConfig; }

@@ -22,7 +22,7 @@ BuffBase::BuffBase(int duration, int lastFrame, int interval, eMathType mathType
 }
 
 bool BuffBase::IsValidTime(AttributeBase& entity, int now) {
-    if (StartTime + Duration < now) return false;
+    if (now - StartTime > Duration) return false;
     return ExecuteTypeBuff != eBuffExecuteType::BuffValue || GetCurrentBuffValue(mBuffAttType, entity) != 0;
 }
 

@@ -187,13 +187,16 @@ const struct {
 const BuffKeyRule& BuffKeyRule::Of(int key) {
     static constexpr BuffKeyRule common{AddShare, RemoveShare};
     static const auto byKey = [] {
-        std::array<const BuffKeyRule*, 256> rules;
-        rules.fill(&common);
-        for (const auto& entry : kRules)
-            rules[static_cast<std::size_t>(entry.key)] = &entry.rule;
+        std::vector<const BuffKeyRule*> rules;
+        for (const auto& entry : kRules) {
+            const auto key = static_cast<std::size_t>(entry.key);
+            if (key >= rules.size()) rules.resize(key + 1, &common);
+            rules[key] = &entry.rule;
+        }
         return rules;
     }();
-    return key >= 0 && key < 256 ? *byKey[static_cast<std::size_t>(key)] : common;
+    const auto index = static_cast<std::size_t>(key);
+    return index < byKey.size() ? *byKey[index] : common;
 }
 
 } // namespace Orvan

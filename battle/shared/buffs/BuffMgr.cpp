@@ -40,14 +40,14 @@ bool IsGone(const AttributeBase* entity) {
 }
 
 void DelayStruct::DelayAddBuff() const {
-    AttributeBase* target = datas.GetEntity(targetId);
+    AttributeBase* target = datas.GetAnyEntity(targetId);
     if (!target) return;
     ITowerBattle* towers = IBattle::Towers();
     if (towers && towers->IsImmune(*target, item.type)) return;
     if (target->ImmumeControl() && ComBuff::IsControllBuff(item.type))
         return Logger::LogError("免疫控制buff " + ToText(id) + "  buff类型 " + ToText(item.type));
-    AttributeBase* attacker = datas.GetEntity(attackerId);
-    AttributeBase* defense = datas.GetEntity(defenseId);
+    AttributeBase* attacker = datas.GetAnyEntity(attackerId);
+    AttributeBase* defense = datas.GetAnyEntity(defenseId);
     if (IsGone(attacker) || IsGone(defense)) return;
     const bool isShowTip = !sourceSkill || sourceSkill->IsShowNormalBuffTip();
     const std::shared_ptr<Buff> buff = BuffMgr::GetBuff(id, target->GetMyTimeNow(), isShowTip, *attacker,

@@ -1,5 +1,6 @@
 #include "battle/shared/buffs/ComBuff.h"
 
+#include "base/Number.h"
 #include "battle/shared/buffs/Buff.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/IBattle.h"
@@ -97,7 +98,7 @@ bool ComBuff::AddBuff(std::shared_ptr<Buff> buff, AttributeBase& attr, IBattleDa
             RemoveBuff(held, &attr, datas);
             break;
         case eBuffRuleType::Time:
-            held.Duration += buff->Duration;
+            held.Duration = TruncToInt(static_cast<double>(held.Duration) + buff->Duration);
             added = false;
             break;
         case eBuffRuleType::IgnoreSame:

@@ -1,5 +1,6 @@
 #include "battle/shared/skills/SkillBase.h"
 
+#include "battle/shared/UtilBattle.h"
 #include "battle/shared/triggers/ComTriggerEffect.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -24,6 +25,14 @@ int SkillBase::CDPointDataCount() const {
 
 int SkillBase::GetCDPointValue(int index) const {
     return At(mConfig.cdPoint, index);
+}
+
+int SkillBase::VolleyCount() const {
+    return Cut(mConfig.count, "count");
+}
+
+int SkillBase::Cut(int count, const char* column) const {
+    return UtilBattle::Cut(count, "CfgSkill", SkillConfigId, column);
 }
 
 void SkillBase::InitTriggerEffect(AttributeBase& en) {

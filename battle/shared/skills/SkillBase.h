@@ -44,6 +44,10 @@ public:
         return static_cast<float>(GetCDPointValue(index)) * 0.01f;
     }
 
+    // How many things a cast makes at once: the row's `count`, or another of its numbers (`UtilBattle::Cut`).
+    int VolleyCount() const;
+    int Cut(int count, const char* column) const;
+
     // Makes the trigger effects of the row and registers their moments on the entity.
     void InitTriggerEffect(AttributeBase& en);
     // Runs those of one moment. True when one of them did something.

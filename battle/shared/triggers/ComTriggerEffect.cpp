@@ -2,6 +2,7 @@
 
 #include "battle/shared/skills/SkillBase.h"
 #include "battle/shared/triggers/TriggerAction.h"
+#include "core/log/Logger.h"
 #include "core/util/UtilObject.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -17,7 +18,12 @@ ComTriggerEffect::Moment& ComTriggerEffect::Of(eTriggerTimeType type) {
     return mMoments.emplace_back(Moment{type});
 }
 
-void ComTriggerEffect::Add(eTriggerTimeType type, AttributeBase& en, std::unique_ptr<TriggerAction> action) {
+void ComTriggerEffect::Add(eTriggerTimeType type, AttributeBase& en, std::unique_ptr<TriggerAction> action,
+                           const char* table, int rowId) {
+    if (action->Values.size() < action->GetValueCount()) {
+        return Logger::LogErrorOnce(fmt::format("{}, row {}: its trigger effect needs {} numbers", table,
+                                                rowId, action->GetValueCount()));
+    }
     Moment& moment = Of(type);
     if (moment.actions.empty()) TriggerAction::AddTriggerTimeType(type, en);
     moment.actions.push_back(std::move(action));
@@ -31,8 +37,8 @@ void ComTriggerEffect::InitByList(AttributeBase& en, const ValueList& list, Skil
             values.push_back(FromValue<float>(items[i]));
         const int type = UtilObject::ToInt(At(items, 1));
         Add(static_cast<eTriggerTimeType>(UtilObject::ToInt(At(items, 0))), en,
-            TriggerAction::GetTriggerAction(type, sourceSkill->SkillConfigId, std::move(values),
-                                            sourceSkill));
+            TriggerAction::GetTriggerAction(type, sourceSkill->SkillConfigId, std::move(values), sourceSkill),
+            "CfgSkill", sourceSkill->SkillConfigId);
     }
 }
 
@@ -43,7 +49,8 @@ void ComTriggerEffect::InitByIDList(AttributeBase& en, const std::vector<int>& i
         if (!row) continue;
         auto action = TriggerAction::GetTriggerAction(row->triggetEffectType, 0, {}, sourceSkill);
         action->Init(*row);
-        Add(static_cast<eTriggerTimeType>(row->triggetTimeType), en, std::move(action));
+        Add(static_cast<eTriggerTimeType>(row->triggetTimeType), en, std::move(action), "CfgTriggerEffect",
+            id);
     }
 }
 

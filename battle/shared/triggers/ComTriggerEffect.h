@@ -40,7 +40,9 @@ private:
     };
 
     Moment& Of(eTriggerTimeType type);
-    void Add(eTriggerTimeType type, AttributeBase& en, std::unique_ptr<TriggerAction> action);
+    // Logs an action that lacks numbers, and leaves it out.
+    void Add(eTriggerTimeType type, AttributeBase& en, std::unique_ptr<TriggerAction> action,
+             const char* table, int rowId);
 
     std::vector<Moment> mMoments;
 };

@@ -36,6 +36,7 @@ public:
     const Orvan::Config::ConfigItemCfgTriggerEffect* Config = nullptr;
     int CountLimit = 0; // hits of a cast for which it runs; 0 for all
 
+    virtual std::size_t GetValueCount() const { return 0; } // how many `Values` it reads
     virtual void Init(const Orvan::Config::ConfigItemCfgTriggerEffect& cfg);
     // For the entity to which something happens; `target` is whom it is about, if anybody. True when it did
     // something.

@@ -7,6 +7,7 @@ namespace Orvan {
 // As many buffs for the struck entity as heroes of one camp fight on this side.
 class TriggerActionAddBuffByCamp : public TriggerAction {
 public:
+    std::size_t GetValueCount() const override { return 2; }
     bool Run(AttributeBase& en, IBattleData& battleDatas, AttributeBase* target) override;
 };
 

@@ -20,9 +20,11 @@ void ModelScaler::OnDoScale(float minScale, float timeScaleMax, float timeScaleM
     ScaleFactor = scaleFactor;
     IsScaling = true;
     curScaleTime = 0;
-    ScaleUpTime = timeScaleMax == 0 ? ConstPVP::SKILL_CAST_MODEL_SCALE_UP_TIME : FramesOf(timeScaleMax);
-    ScaleDownTime = timeScaleMin == 0 ? ConstPVP::SKILL_CAST_MODEL_SCALE_DOWN_TIME : FramesOf(timeScaleMin);
-    ScaleDuration = FramesOf(timeScaleDuration);
+    ScaleUpTime = timeScaleMax == 0 ? ConstPVP::SKILL_CAST_MODEL_SCALE_UP_TIME
+                                    : UtilBattle::GetFrameByTime(timeScaleMax);
+    ScaleDownTime = timeScaleMin == 0 ? ConstPVP::SKILL_CAST_MODEL_SCALE_DOWN_TIME
+                                      : UtilBattle::GetFrameByTime(timeScaleMin);
+    ScaleDuration = UtilBattle::GetFrameByTime(timeScaleDuration);
 }
 
 void ModelScaler::OnFrame() {

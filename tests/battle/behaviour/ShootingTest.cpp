@@ -111,6 +111,24 @@ TEST_F(ShootingTest, TwoTowersAgainstFiveMonsters) {
     EXPECT_EQ(mDeaths, 1);
 }
 
+// The bullet has long gone when the last ones are hit.
+TEST_F(ShootingTest, ASlowExplosionHitsAllAlike) {
+    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"damageType":1,"buttleId":4,"target":1,
+        "attackRange":10,"limitOfReleaseTimes":1,"returnDistance":1,"returnProbability":100}})");
+    LoadRows<Config::ConfigCfgBullet>(R"({4:{"moveSpeed":3000,"firstHurtRate":0.5,"isAOE":1,"targetType":1,
+        "explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":5,"ejectionTime":1}})");
+    PutTower(1, 100);
+    std::vector<AttributeEnemy*> monsters;
+    for (const float x : {6, 7, 8})
+        monsters.push_back(&PutMonster(x, 1000));
+    Tick(100);
+    EXPECT_EQ(State().Datas.Effects.Count(), 1) << "the wall alone";
+    for (std::size_t i = 0; i < monsters.size(); ++i) {
+        EXPECT_EQ(monsters[i]->Hp(), 950);
+        EXPECT_EQ(monsters[i]->PosCurrent().x, 5 + static_cast<float>(i)) << "thrown back by 1";
+    }
+}
+
 TEST_F(ShootingTest, ABulletForTheDeadNeverAppears) {
     const AttributeTower& tower = PutTower(3, 100);
     AttributeEnemy& monster = PutMonster(5, 1000);

@@ -7,6 +7,8 @@
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/entities/MapObjects.h"
+#include "battle/shared/buffs/BuffMgr.h"
+#include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComMotion.h"
 
 namespace Orvan {
@@ -46,6 +48,8 @@ protected:
         Battle().AddEntity(*mTower);
     }
 
+    static int Flying() { return State().Datas.Effects.Count() - 1; } // the wall stands there, too
+
     static std::shared_ptr<PVESkill> Skill(int id) { return SkillMgr::Instance().GetSkill(id, 1, -1, -1); }
 
     AttributeEnemy& PutMonster(float x, int hp = 1000) {
@@ -69,7 +73,7 @@ TEST_F(FieldObjectsTest, ABouncingBulletLosesForceOnItsWay) {
     };
     EXPECT_EQ(lost(a), 100);
     EXPECT_EQ(lost(b) + lost(c) + lost(d), 60 + 20) << "three hits";
-    EXPECT_EQ(State().Datas.Effects.Count(), 0);
+    EXPECT_EQ(Flying(), 0);
 }
 
 TEST_F(FieldObjectsTest, ACurveFitsTheLengthOfTheFlight) {
@@ -99,9 +103,9 @@ TEST_F(FieldObjectsTest, ABulletReboundsAndLiesStill) {
     Tick(bullet->Curve->TotalFrame);
     EXPECT_EQ(bullet->PosCurrent(), end);
     Tick(14);
-    EXPECT_EQ(State().Datas.Effects.Count(), 1);
+    EXPECT_EQ(Flying(), 1);
     Tick(4);
-    EXPECT_EQ(State().Datas.Effects.Count(), 0);
+    EXPECT_EQ(Flying(), 0);
 }
 
 TEST_F(FieldObjectsTest, AMissileLoopsBeforeItHomes) {
@@ -118,7 +122,7 @@ TEST_F(FieldObjectsTest, AMissileLoopsBeforeItHomes) {
     EXPECT_EQ(missile->mState, eMissilePhase::ChaseTarget);
     EXPECT_NEAR(missile->PosCurrent().y, 10, 0.1f);
     Tick(80);
-    EXPECT_FALSE(State().Datas.Effects.Count()) << "it has arrived";
+    EXPECT_FALSE(Flying()) << "it has arrived";
 }
 
 TEST_F(FieldObjectsTest, ABoomerangHitsEverybodyTwice) {
@@ -129,7 +133,7 @@ TEST_F(FieldObjectsTest, ABoomerangHitsEverybodyTwice) {
     EXPECT_EQ(monster.Hp(), 900);
     Tick(15);
     EXPECT_EQ(monster.Hp(), 800);
-    EXPECT_EQ(State().Datas.Effects.Count(), 0);
+    EXPECT_EQ(Flying(), 0);
 }
 
 TEST_F(FieldObjectsTest, AFasterTowersShotsLeaveEarlierAndFlyFaster) {
@@ -195,6 +199,30 @@ TEST_F(FieldObjectsTest, AnAllyStaysAsLongAsItIsSummonedAnew) {
     EXPECT_EQ(State().Datas.SummonAllies.Count(), 1);
     Tick(5);
     EXPECT_EQ(State().Datas.SummonAllies.Count(), 0);
+}
+
+TEST_F(FieldObjectsTest, AnAllyMayGiveBuffs) {
+    LoadRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":500,"mathType":2,"value":1,"duration":9,"targetSelect":1,"targetType":-1}})");
+    LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
+    AttributeAlly* ally = Battle().CreateSummonAlly({}, 3, 10, 0);
+    AttributeEnemy& monster = PutMonster(5);
+    Tick();
+    BuffMgr::AddBuff(1, *ally, monster, nullptr, State().Datas);
+    EXPECT_TRUE(monster.GetBuff()->HasBuffByConfigID(1));
+}
+
+TEST_F(FieldObjectsTest, BulletsWithoutATargetEnd) {
+    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":6,"buttleId":2}, 2:{"type":38,"buttleId":3,"count":1}})");
+    Tick();
+    for (const int id : {1, 2}) {
+        Skill(id)->Cast(*mTower, State().Datas);
+        mTower->SetPosDst({5, 0, 0});
+        Tick(2);
+        EXPECT_EQ(Flying(), 1) << id;
+        Tick(60);
+        EXPECT_EQ(Flying(), 0) << id;
+    }
 }
 
 TEST_F(FieldObjectsTest, SummonedMonstersComeOutOfTheirOwner) {

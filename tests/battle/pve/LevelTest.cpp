@@ -32,10 +32,12 @@ protected:
         if (key == ConstCtrl::BattleCheckEnd) mChecks.push_back(State().Now());
     }
 
+    void PlayAudio(int id) override { mCasts += id; }
     void SetEndPointHp(AttributeEntity&, int hp) override { Note("wall " + ToText(hp)); }
     void Note(const std::string& text) { mLog.push_back(ToText(State().Now()) + " " + text); }
 
     std::vector<std::string> mLog;
+    int mCasts = 0;
     std::vector<int> mChecks; // when the scripts were asked for the end
 };
 
@@ -86,6 +88,21 @@ struct BrokenMonster : AttributeEnemy {
 public:
     void OnUpdate(BattleDatas&) override { throw NullReference("broken"); }
 };
+
+TEST_F(LevelTest, AFallenWallCastsItsSkillsAndTheLevelGoesOn) {
+    LoadRows<Config::ConfigCfgSkill>(
+        R"({1:{"type":30,"castAudio":1,"skillTriggerType":2}, 2:{"type":30,"castAudio":1,"skillTriggerType":2},
+                                         3:{"type":30,"castAudio":1,"skillTriggerType":4}})");
+    Build(4);
+    for (const int skill : {1, 2, 3})
+        Battle().AddEndPointsSkillByTriggerSkill(skill);
+    AddMonster();
+    Battle().StartBattle();
+    Tick(90);
+    EXPECT_EQ(Battle().GetEndPointHp(1), 0);
+    EXPECT_EQ(mCasts, 3);
+    EXPECT_FALSE(mChecks.empty()) << "nobody asks for the end";
+}
 
 TEST_F(LevelTest, AMonsterThatFailsStopsNobodyElse) {
     Build(10);

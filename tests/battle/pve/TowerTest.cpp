@@ -72,6 +72,11 @@ TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
     EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 2);
     Tick();
     EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 1);
+
+    Battle().AddNormalSkill(tower, 2, 1, -1, -1); // its own from now on
+    tower.ChangeShape(0, 2, 2);
+    Tick(60);
+    EXPECT_EQ(tower.Skills->NormalSkillList()->size(), 2u);
 }
 
 TEST_F(TowerTest, ThePlayersCastStopsTheBattleForAMoment) {

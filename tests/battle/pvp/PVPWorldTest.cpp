@@ -60,6 +60,26 @@ TEST_F(PVPWorldTest, SkipsToTheEnd) {
 }
 
 // A reserve comes in for the first hero that dies; the battle ends when nobody is left.
+class Broken : public ComUpdateBase {
+    ORVAN_LOCAL_TYPE(Broken, ComUpdateBase, "Test.Broken")
+
+public:
+    void Update(AttributeBase&, int, IBattleData&) override { throw NullReference("broken"); }
+};
+
+// One that can't go on is lost.
+TEST_F(PVPWorldTest, SkipsNoVictoryOutOfABrokenFight) {
+    const int hero = AddHero(1, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(10);
+    Entity(hero).AddComp<Broken>();
+    pvp.Skip();
+    Await([this] { return !messages.empty(); });
+    EXPECT_THAT(messages[ConstCtrl::PVPBattleEnd].at(0).second, ElementsAre(Value(eBattleResult::Fail)));
+    EXPECT_FALSE(pvp.IsWin());
+}
+
 TEST_F(PVPWorldTest, ReserveStepsInAndTheLastDeathDecides) {
     const int first = AddHero(1, Defense), reserve = AddReserve(2, Defense), next = AddReserve(3, Defense);
     AddHero(1, Attack);

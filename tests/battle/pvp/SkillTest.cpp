@@ -105,6 +105,44 @@ TEST_F(SkillTest, CyclesOfRowsEnd) {
     const PVPSkillBase& skill = AddSkill(attacker, 5);
     ASSERT_TRUE(skill.SubSkill);
     EXPECT_FALSE(skill.SubSkill->SubSkill);
+
+    std::string rows; // each names all
+    for (int id = 11; id <= 20; ++id)
+        rows += "," + ToText(id) +
+                R"(:{"skillTriggerType":8,"type":1007,"passiveSkillGroup":[11,12,13,14,15,16,17,18,19,20]})";
+    UseSkills(rows);
+    AddSkill(attacker, 11);
+    EXPECT_EQ(Entity(attacker).SkillData()->GetSkills(eSkillTriggerType::Passive)->size(), 10u);
+}
+
+// An elf looks for a place until somebody is there, even when nothing else draws a number.
+TEST_F(SkillTest, AnElfTriesOtherPlaces) {
+    UseSkills(R"(,3:{"type":100,"skillTriggerType":1003,"attackRange":9,"target":5,"buttleId":1})");
+    UseRows<Config::ConfigCfgTarget>(R"({5:{"conTypes":[100,107],"num":1}})");
+    for (int seed = 0; seed < 8; ++seed) {
+        pvp.Clear();
+        messages.clear();
+        StartDuel();
+        const int lonely = AddHero(2, eBattleSide::Attack);
+        RunTo(pvp.Now() + 41);
+        Cast<PVPEntityRole>(Entity(lonely)).SetInitPos({-12, 0, 12});
+        pvp.SetRndSeed(seed);
+        pvp.AddElfSkill(0, 3);
+        pvp.SetAutoFight(true);
+        RunTo(pvp.Now() + 30);
+        EXPECT_FALSE(messages[ConstCtrl::PVPBattleEvent].empty()) << seed;
+    }
+}
+
+// Numbers of rows that would stop the game are cut.
+TEST_F(SkillTest, NothingComesWithoutLimit) {
+    StartDuel();
+    CastNew(R"("type":115,"skillTriggerType":0,"count":2000000000,"cdPoint":[50,20,9,0,0])"); // clones clone
+    RunTo(pvp.Now() + 200);
+    EXPECT_LE(pvp.DatasInstance.AttackGenerals.size(), 50u);
+    CastNew(R"("type":106,"buttleId":1,"count":2000000000)");
+    CastNew(R"("type":100,"buttleId":1,"splitDamage":2000000000,"bomb":[1,1,1,2000000000])");
+    RunTo(pvp.Now() + 20);
 }
 
 // Clones stand beside the hero for a while, with its values; what they do counts for it.

@@ -6,6 +6,7 @@
 #include "battle/shared/triggers/ComTriggerEffect.h"
 #include "battle/shared/triggers/EntityTriggers.h"
 #include "battle/shared/triggers/TriggerAction.h"
+#include "support/ConsoleLog.h"
 
 namespace Orvan {
 namespace {
@@ -129,6 +130,12 @@ TEST_F(TriggerEffectTest, RunsTheActionsOfAMoment) {
     EXPECT_EQ(runs(false, &entity), 1);
     EXPECT_FALSE(effects.RunTriggerEffect(eTriggerTimeType::SkillCast, entity, *this, false, &entity));
     EXPECT_THROW(TriggerAction::GetTriggerAction(99, 1, {}, nullptr), NotImplemented);
+
+    UseRows<Config::ConfigCfgTriggerEffect>(R"({1:{"triggetEffectType":4,"triggetTimeType":4}})");
+    const ConsoleLog log;
+    effects.InitByIDList(entity, {1, 1}, nullptr);
+    EXPECT_FALSE(effects.RunTriggerEffect(eTriggerTimeType::DamageCalc, entity, *this, false, &entity));
+    EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("CfgTriggerEffect, row 1: ")));
 }
 
 // The cast of a skill reaches its trigger effects by way of the entity's own event.

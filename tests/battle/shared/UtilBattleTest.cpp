@@ -22,6 +22,10 @@ TEST(UtilBattleTest, CountsTimeInFrames) {
     EXPECT_EQ(UtilBattle::Seconds2TimeFormat(125), "02:05");
 }
 
+TEST(UtilBattleTest, ForeverIsNoFrameOfThePast) {
+    EXPECT_GT(100000000 + UtilBattle::GetFrameByTime(99999999), 0);
+}
+
 TEST(UtilBattleTest, SortsInFrontOfEquals) {
     const std::vector<std::string> source{"b1", "a1", "b2", "c1", "a2"};
     std::vector<std::string> sorted;

@@ -46,9 +46,16 @@ bool SkillInfectAttack::SelectTarget(AttributeEntity& owner, BattleDatas& datas)
 
 bool SkillInfectAttack::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);
-    const bool isArea = BulletTypeOfRow() == BulletRangeType::AOE;
-    Shoot(caster, AttackTarget(), isArea ? BulletRangeType::AOE : BulletRangeType::Single);
-    ShowAttack(caster, AttackTarget());
+    AttributeEntity* target = AttackTarget();
+    if (BulletTypeOfRow() == BulletRangeType::AOE) {
+        Shoot(caster, target, BulletRangeType::AOE);
+    } else if (target) {
+        Shoot(caster, target, BulletRangeType::Single);
+    } else {
+        BattleController::Instance().CreateBullet(caster, nullptr, *this, caster.PosDst(), SameTargetHitCount,
+                                                  GetMainBulletRenderData());
+    }
+    ShowAttack(caster, target);
     return false;
 }
 
@@ -113,7 +120,7 @@ void SkillRepeat::Clear(AttributeEntity& caster, BattleDatas& datas) {
 SkillMultipleBullet::SkillMultipleBullet(int id)
     : SkillAttack(id),
       bulletType(BulletTypeOfRow()),
-      bulletCount(Config().count),
+      bulletCount(VolleyCount()),
       bullectInterval(UtilBattle::GetFrameByTime(Config().attackInterval)) {}
 
 bool SkillMultipleBullet::SelectTarget(AttributeEntity& owner, BattleDatas& datas) {
@@ -139,7 +146,7 @@ bool SkillMultipleBullet::Cast(AttributeEntity& caster, BattleDatas& datas) {
 bool SkillMultipleAOE::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);
     const int interval = UtilBattle::GetFrameByTime(Config().attackInterval);
-    for (int i = 0; i < Config().count; ++i)
+    for (int i = 0; i < VolleyCount(); ++i)
         LanchBullet(caster, ActivePos, i * interval);
     ShowAttack(caster, AttackTarget());
     return false;

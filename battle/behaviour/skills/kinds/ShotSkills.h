@@ -15,7 +15,7 @@ public:
     const BulletRangeType bulletType;
 };
 
-// Its owner stays with one victim, and lives longer for each one it has killed.
+// Its owner stays with one victim, and lives longer for each one it has killed. It shoots even at nobody.
 class SkillInfectAttack : public SkillAttack {
     ORVAN_TYPE(SkillInfectAttack, SkillAttack)
 

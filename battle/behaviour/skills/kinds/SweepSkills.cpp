@@ -47,7 +47,7 @@ bool SkillScrapeByDirection::Cast(AttributeEntity& caster, BattleDatas& datas) {
 
 void SkillScrapeByDirection::CreateBullet(AttributeEntity& caster, BattleDatas& datas) {
     const int interval = UtilBattle::GetFrameByTime(Config().attackInterval);
-    for (int i = 0; i < std::max(Config().count, 1); ++i)
+    for (int i = 0; i < std::max(VolleyCount(), 1); ++i)
         CreateByDelay(caster, datas, i * interval);
 }
 
@@ -120,7 +120,7 @@ bool SkillFanScrapeByTargetDirection::SelectTarget(AttributeEntity& owner, Battl
 
 void SkillFanScrapeByTargetDirection::CreateBullet(AttributeEntity& caster, BattleDatas&) {
     const Vec3 middle = (ActivePos - caster.PosCurrent()).Normalized();
-    const int count = Config().count;
+    const int count = VolleyCount();
     for (int i = 0; i < count; ++i)
         Send<Sweep>(caster, caster.PosCurrent(), TurnOnGround(middle, FanAngle(i, count)));
 }
@@ -142,7 +142,7 @@ void SkillBoomerangScrape::CreateByDelay(AttributeEntity& caster, BattleDatas&, 
 }
 
 void SkillSpinningBall::CreateBullet(AttributeEntity& caster, BattleDatas&) {
-    const int count = Config().count;
+    const int count = VolleyCount();
     Vec3 direction = Vec3::Right;
     for (int i = 0; i < count; ++i) {
         direction = TurnOnGround(direction, static_cast<float>(360 / count));
