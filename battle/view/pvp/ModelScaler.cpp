@@ -1,6 +1,7 @@
 #include "battle/view/pvp/ModelScaler.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/shared/UtilBattle.h"
 
 namespace Orvan {
 
