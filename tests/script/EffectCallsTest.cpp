@@ -10,6 +10,7 @@
 #include "engine/device/Device.h"
 #include "io/AssetsFixture.h"
 #include "support/GameScripts.h"
+#include "ui/widgets/motion/UIFade.h"
 
 namespace Orvan {
 namespace {
@@ -51,6 +52,11 @@ TEST_F(EffectCalls, ScriptsDriveTheEffectsOfAScene) {
     triangle->render = {lines.AddComponent<LineRenderer>()};
     lines.AddComponent<ForSearch>();
     lines.SetActive(false);
+    SceneObject& title = *SceneObject::Create("title", &scene.GetTransform());
+    title.SetActive(false);
+    auto* titleLine = title.AddComponent<TriangleAnimation>();
+    titleLine->render = title.AddComponent<LineRenderer>();
+    title.AddComponent<ForSearch>();
     auto* light = scene.AddComponent<VexelRenderSettings>();
     light->ambientSkyColor = Color::Red;
     AmbientLight::sky = Color::White;
@@ -58,10 +64,14 @@ TEST_F(EffectCalls, ScriptsDriveTheEffectsOfAScene) {
         local lines = U.GetSceneGO("scene", "scene/lines")
         assert(U.GetSceneGO("scene", "lines") == nil)
         U.SetTriangleAnimation(lines, Vec3.New(1, 0, 0), Vec3.New(2, 0, 0), Vec3.New(3, 0, 0))
+        U.SetLineTitleAnimation(U.GetSceneGO("scene", "scene/title"), Vec3.New(4, 0, 0), Vec3.New(5, 0, 0),
+                                Vec3.New(6, 0, 0))
         U.AddHideNodes(4)
         U.SetRenderSettings())");
     EXPECT_TRUE(lines.ActiveSelf());
     EXPECT_EQ(triangle->render[0]->points[0], Vec3(1, 0, 0));
+    EXPECT_TRUE(title.ActiveSelf() && titleLine->render->IsEnabled());
+    EXPECT_EQ(titleLine->render->points[0], Vec3(4, 0, 0));
     EXPECT_TRUE(HideNodeByAstro::IsHideNode(4));
     EngineLoop::Step(0.2f);
     EXPECT_EQ(AmbientLight::sky, Color::Red);

@@ -8,6 +8,7 @@
 #include "battle/view/quality/ShaderMgr.h"
 #include "battle/view/scenes/CommonCutSceneController.h"
 #include "script/bindings/util/Arguments.h"
+#include "ui/widgets/motion/UIFade.h"
 
 namespace Orvan::Script {
 namespace {
@@ -18,11 +19,11 @@ void SetGoShader(const Object& go, const std::string& name) {
     ShaderMgr::SetShader<MeshRenderer>(go, ShaderLoader::GetShader(name));
 }
 
-void SetTriangleAnimation(Object& go, const Vec3& p1, const Vec3& p2, const Vec3& p3) {
-    auto& lines = Need(go.GetComponent<LineRenderAnimation>());
-    lines.points = {p1, p2, p3};
+template <class T> void DrawLine(Object& go, const Vec3& p1, const Vec3& p2, const Vec3& p3) {
+    auto& line = Need(go.GetComponent<T>());
+    line.points = {p1, p2, p3};
     go.SetActive(true);
-    lines.Replay();
+    line.Replay();
 }
 
 void ShowDrop(Object& go, const Vec3& target, int dropCount, const ScriptFunction& callBack) {
@@ -33,7 +34,9 @@ void ShowDrop(Object& go, const Vec3& target, int dropCount, const ScriptFunctio
 }
 
 const Binding kEffects("Orvan.UtilLua", [](const Module& util) {
-    util.members<&ShaderMgr::LoadShader, &SetGoShader, &SetTriangleAnimation>()
+    util.members<&ShaderMgr::LoadShader, &SetGoShader>()
+        .bind<&DrawLine<LineRenderAnimation>>("SetTriangleAnimation")
+        .bind<&DrawLine<TriangleAnimation>>("SetLineTitleAnimation")
         .bind<[](Object& go, const Object& target, int dropCount, const ScriptFunction& callBack) {
             ShowDrop(go, target.GetTransform().Position(), dropCount, callBack);
         },
