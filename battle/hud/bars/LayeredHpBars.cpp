@@ -31,6 +31,7 @@ float Fraction(float value) {
 
 void SpecialHpBar::InitValue(std::int64_t maxHp, std::int64_t /*curHp*/) {
     InitRefresh = false;
+    curIndex = -1; // the images are still those of the last monster
     totalHpAmount = targetValue = curProgress = static_cast<float>(maxHp) / HP_UNIT;
 }
 

@@ -36,6 +36,7 @@ void HeroSkillCastMgr::Init() {
 }
 
 void HeroSkillCastMgr::Clear() {
+    _isCanDrag = false;
     if (!_layer) return;
     TouchMgr::Instance().RemoveLayer(std::exchange(_layer, nullptr));
     SetUiMode(true);

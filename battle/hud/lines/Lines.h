@@ -58,6 +58,7 @@ protected:
     std::string MainAsset() const override { return "Battle/Pendant/TargetLink02.prefab"; }
     void InitBody() override;
     void OnRefresh() override { Show(false); }
+    bool IsLinked() const override { return !_data.Owner->IsDead(); }
     AttributeEntity* From() const override { return _data.Owner.get(); }
     AttributeEntity* To() const override { return _data.Owner ? _data.Owner->LifeLink.get() : nullptr; }
     eHangingPoint::Key FromPoint() const override { return eHangingPoint::Bottom; }
