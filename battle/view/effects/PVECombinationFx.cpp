@@ -67,9 +67,13 @@ void PVECombinationFx::OnFrameUpdate() {
     if (part > DelayHide + 1) Finish();
 }
 
+void PVECombinationFx::OnObjectDestroyed() {
+    if (res) res->Release();
+    mCallBack.Release();
+}
+
 void PVECombinationFx::Finish() {
     mIsRunning = false;
-    if (res) res->Release();
     EngineObject::Destroy(&GetSceneObject());
     if (const ScriptFunction call = std::exchange(mCallBack, {})) call();
 }

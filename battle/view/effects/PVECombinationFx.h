@@ -26,7 +26,7 @@ public:
 private:
     void OnObjectCreated() override;
     void OnFrameUpdate() override;
-    void OnObjectDestroyed() override { mCallBack.Release(); }
+    void OnObjectDestroyed() override;
     void Finish();
 
     std::vector<Vec3> InitPositions; // in the UI

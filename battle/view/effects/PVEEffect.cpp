@@ -39,7 +39,7 @@ Routine PVEEffect::Wait() {
 
 void PVEEffect::Attach(Transform& place) {
     GetTransform().SetParent(&place, false);
-    ShowTurnPoint(false);
+    HideTurnPoint();
     mTimer = Gamer::Get<CompTimer>()->RunTime(FinishTime, [effect = Ref(this)](const Value&) {
         if (effect) effect->Finish();
     });
@@ -59,14 +59,16 @@ void PVEEffect::OnLoaded(Resource* resource) {
     mView->GetTransform().SetLocalPosition({});
 }
 
-void PVEEffect::ShowTurnPoint(bool isShown) const {
-    if (!IsHide || !en || en->IsDeleteFun()) return;
-    if (const Transform* turn = BattleRender::Instance().GetPointTransform(eHangingPoint::Turn, *en))
-        turn->GetSceneObject().SetActive(isShown);
+void PVEEffect::HideTurnPoint() {
+    const Transform* turn =
+        IsHide ? BattleRender::Instance().GetPointTransform(eHangingPoint::Turn, *en) : nullptr;
+    if (!turn) return;
+    mHidden = &turn->GetSceneObject();
+    mHidden->SetActive(false);
 }
 
 void PVEEffect::Finish() {
-    ShowTurnPoint(true);
+    if (mHidden) mHidden->SetActive(true); // also when the fighter has gone: its model is used again
     EngineObject::Destroy(&GetSceneObject());
 }
 

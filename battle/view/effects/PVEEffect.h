@@ -28,11 +28,12 @@ private:
     Routine Wait(); // until the fighter's view is there
     void Attach(Transform& place);
     void OnLoaded(Resource* resource);
-    void ShowTurnPoint(bool isShown) const;
+    void HideTurnPoint();
     void Finish();
 
     Ref<SceneObject> mView;
-    Ref<Resource> mRes; // held
+    Ref<SceneObject> mHidden; // the part that turns, or empty
+    Ref<Resource> mRes;       // held
     int mTimer = -1;
 };
 

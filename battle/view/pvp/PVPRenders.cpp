@@ -33,6 +33,7 @@ PVPRenderBase* PVPRenders::AddObject(PVPEntity& attr) {
 }
 
 PVPRenderBase* PVPRenders::Add(PVPEntity& attr, PVPDatas& datas) {
+    Remove(attr); // first: it ends what the entity has only once, like its effects
     PVPRenderBase* view = AddObject(attr);
     view->ViewPath = attr.ObjectPoolPath();
     SceneObject& place = view->GetSceneObject();
@@ -40,7 +41,6 @@ PVPRenderBase* PVPRenders::Add(PVPEntity& attr, PVPDatas& datas) {
     place.GetTransform().SetPosition(attr.GetInitPos());
     place.SetActive(true);
     SceneRoot::Instance().AddTo(RootTag::Entity, &place);
-    Remove(attr);
     mDatas.Set(attr.ID(), view);
     view->OnRenderInit(datas, *this);
     return view;

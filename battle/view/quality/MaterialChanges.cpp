@@ -22,7 +22,8 @@ float SecondsSince(std::chrono::system_clock::time_point start) {
 void ShaderChanger::ChangeShader(const std::string& shaderName) {
     for (Renderer* renderer : GetSceneObject().GetComponentsInChildren<Renderer>()) {
         for (const Ref<Material>& material : renderer->GetMaterials()) {
-            if (!material || material->ShaderName() != TowerShaderBoss) continue;
+            const std::string name = material ? material->ShaderName() : "";
+            if (name != TowerShaderName && name != TowerShaderBoss) continue;
             mShaderRecords.push_back({material, material->shader});
             material->shader = ShaderMgr::Load(shaderName);
         }

@@ -22,7 +22,7 @@ public:
 
     std::vector<ShaderRecord> mShaderRecords;
 
-    void ChangeShader(const std::string& shaderName); // of materials with the boss's shader
+    void ChangeShader(const std::string& shaderName); // of materials with one of the two
     void RestoreOriginalShader();
 
 private:
