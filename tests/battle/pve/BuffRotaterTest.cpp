@@ -36,6 +36,7 @@ protected:
     static std::string Effects() {
         std::string text;
         State().Datas.Effects.ForEach([&](const AttributeEntity& effect) {
+            if (effect.Category == eEntityCategory::EndPoint) return; // it stands with them
             const std::string name = effect.ViewAssetPath.substr(14, 1);
             text += effect.GetVisible() ? name : "(" + name + ")";
         });
