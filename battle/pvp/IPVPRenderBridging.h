@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -73,8 +74,10 @@ public:
                                   const PVPSkillBase*) {}
     virtual void AddKill(PVPEntity&, PVPEntity&) {}                   // shown
     virtual void CheckShowSkillCastInfo(PVPEntity&, PVPSkillBase&) {} // shown
-    virtual void ShowFloatEffect(int) {}                              // shown
-    virtual void ShowRedUIItem() {}                                   // shown
+    // Shown; a line between two heroes, until the result is dropped.
+    virtual std::shared_ptr<void> ShowLine(PVPEntity&, PVPEntity&, int /*effectId*/) { return nullptr; }
+    virtual void ShowFloatEffect(int) {} // shown
+    virtual void ShowRedUIItem() {}      // shown
     virtual void ShowTip(const std::string&) {}
     virtual void PlayAudio(int /*id*/) {} // shown
 

@@ -100,6 +100,10 @@ void PVPHeroBattle::PlayAnimation(AttributeBase& owner, const std::string& clip)
     if (PVPController::IsRender) PVPRenderCtrl::Instance().PlayAnim(owner.ID(), clip);
 }
 
+std::shared_ptr<void> PVPHeroBattle::DrawLine(AttributeBase& from, AttributeBase& to, int effectId) {
+    return PVPRenderCtrl::Instance().ShowLine(Pvp(from), Pvp(to), effectId);
+}
+
 void PVPHeroBattle::ShowShape(AttributeBase& entity) {
     const PVPComSheep* sheep = Pvp(entity).SheepData();
     if (sheep) ChangeModel(entity, ToText(sheep->ModelId));

@@ -16,7 +16,7 @@ public:
     void HideBuffEffect(Buff& buff, AttributeBase& owner) override;
     void PlayEffect(int effectId, AttributeBase& owner, ISkillAdpator* skill) override;
     void PlayAnimation(AttributeBase& owner, const std::string& clip) override;
-    std::shared_ptr<void> DrawLine(AttributeBase&, AttributeBase&, int) override { return nullptr; }
+    std::shared_ptr<void> DrawLine(AttributeBase& from, AttributeBase& to, int effectId) override;
     void ShowShape(AttributeBase& entity) override;
     void RecoverShape(AttributeBase& entity) override;
     void ChangeModel(AttributeBase& entity, const std::string& resId) override;

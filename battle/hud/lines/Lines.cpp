@@ -132,6 +132,12 @@ void LaserItem::OnDraw(const Vec3&, const Vec3&) {
 
 // Buffs
 
+// Each effect has a pool of its own, as an item keeps its template.
+int BuffRenderLine::Show(AttributeBase& from, AttributeBase& to, int effectId) {
+    const std::string pool = "BuffRenderLine " + ToText(effectId);
+    return UIPoolableFactory::Get<BuffRenderLine>({&from, &to, effectId}, pool)->UseNumber();
+}
+
 std::string BuffRenderLine::MainAsset() const {
     return UtilBattle::GetBattleEffectPath(ToText(_data.EffectID));
 }

@@ -117,6 +117,9 @@ struct BuffRenderLineData {
 class BuffRenderLine : public LineItem<BuffRenderLineData> {
     ORVAN_TYPE(BuffRenderLine, UIPoolBase)
 
+public:
+    static int Show(AttributeBase& from, AttributeBase& to, int effectId); // its `UseNumber`
+
 protected:
     std::string MainAsset() const override;
     void InitBody() override;

@@ -38,8 +38,7 @@ int BattleRender::ShowLifeLink(AttributeEntity& owner) {
 }
 
 int BattleRender::ShowLine(AttributeEntity& from, AttributeEntity& to, int effectId) {
-    const std::string pool = "BuffRenderLine " + ToText(effectId);
-    return UIPoolableFactory::Get<BuffRenderLine>({&from, &to, effectId}, pool)->UseNumber();
+    return BuffRenderLine::Show(from, to, effectId);
 }
 
 int BattleRender::ShowLaser(AttributeEntity& caster, PVESkill& skill, const std::string& path, int item) {

@@ -3,6 +3,7 @@
 
 #include "battle/hud/bars/HpMgr.h"
 #include "battle/hud/cast/PVPActiveSkillBgMgr.h"
+#include "battle/hud/lines/Lines.h"
 #include "battle/hud/notices/BattleTipMgr.h"
 #include "battle/hud/notices/BattleUIMgr.h"
 #include "battle/hud/notices/RewardTipMgr.h"
@@ -284,6 +285,14 @@ void PVPVexelBridging::CheckShowSkillCastInfo(PVPEntity& en, PVPSkillBase& skill
     } else {
         UIPoolableFactory::Get<SkillCastInfoDef>(std::move(data));
     }
+}
+
+std::shared_ptr<void> PVPVexelBridging::ShowLine(PVPEntity& from, PVPEntity& to, int effectId) {
+    if (!PVPController::IsRender) return nullptr;
+    const int item = BuffRenderLine::Show(from, to, effectId);
+    return std::shared_ptr<void>(this, [item](void*) {
+        if (UIPoolBase* shown = UIPoolableFactory::Find(item)) shown->Dispose();
+    });
 }
 
 void PVPVexelBridging::ShowRedUIItem() {

@@ -60,6 +60,7 @@ public:
                           const PVPSkillBase* skill) override;
     void AddKill(PVPEntity& attack, PVPEntity& defense) override;
     void CheckShowSkillCastInfo(PVPEntity& en, PVPSkillBase& skill) override;
+    std::shared_ptr<void> ShowLine(PVPEntity& from, PVPEntity& to, int effectId) override;
     void ShowFloatEffect(int id) override;
     void ShowRedUIItem() override;
     void ShowTip(const std::string& text) override;
