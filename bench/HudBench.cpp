@@ -11,6 +11,8 @@
 #include "core/Main.h"
 #include "core/SceneRoot.h"
 #include "core/modules/Notify.h"
+#include "core/modules/VexelFunction.h"
+#include "data/ConfigAtlas.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
 #include "support/UseRows.h"
@@ -34,13 +36,20 @@ void FullScreenOfDisplays(benchmark::State& state) {
     UseRows<Config::ConfigCfgEffect>("{1:{}}");
     UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
     UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
+    auto atlas = std::make_unique<Config::ConfigAtlas>();
+    atlas->LoadObject(R"({"sword": ["Common", 0, 0, 8, 8, 0, 0, 0, 0]})");
+    Config::ConfigMgr::Add(std::move(atlas));
     SceneObject::Create("battle")->AddComponent<Camera>()->isMain = true;
     ViewMgr::Instance().Init();
+    VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
     std::optional<AssetLoader> loader(std::in_place);
     AddHudTemplates(*loader);
     AddItemTemplates(*loader);
-    loader->AddTemplate("monster", R"({"name": "model", "children": [{"name": "turn", "components":
-        [{"type": "Orvan.Animator", "clips": ["stand", "run", "hurt"], "lengths": [1, 1, 1]}]}]})");
+    loader->AddTemplate("monster", R"({"name": "model", "children": [{"name": "top"}, {"name": "hit"},
+        {"name": "turn", "components": [{"type": "Orvan.Animator", "clips": ["stand", "run", "hurt"],
+         "lengths": [1, 1, 1]}]}]})");
+    loader->AddTemplate("Battle/Effect/1.prefab",
+                        R"({"name": "line", "components": [{"type": "Orvan.LineRenderer"}]})");
     GOMonoPoolMgr::Instance().SetDefaultCapacity(static_cast<int>(state.range(0)));
     BattleRender& views = BattleRender::Instance();
     IBattleViews::Install(&views);
@@ -56,7 +65,7 @@ void FullScreenOfDisplays(benchmark::State& state) {
         monsters.push_back(&monster);
     }
     for (std::size_t i = 0; i < kLines; ++i)
-        views.ShowLine(*monsters[i], *monsters[i + 1], 941101);
+        views.ShowLine(*monsters[i], *monsters[i + 1], 1);
 
     const auto frame = [&] {
         for (AttributeEnemy* monster : monsters) {
@@ -85,6 +94,7 @@ void FullScreenOfDisplays(benchmark::State& state) {
     UICamera::Instance().Dispose();
     SceneRoot::Instance().Dispose();
     loader.reset();
+    VexelFunction::DestroySelf = {};
     Settings::IsStarter = false;
     Gamer::Scene().Dispose();
     EngineLoop::Reset();
