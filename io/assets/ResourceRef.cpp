@@ -1,5 +1,6 @@
 #include "io/assets/ResourceRef.h"
 
+#include "core/Settings.h"
 #include "core/util/UtilGameObject.h"
 
 namespace Orvan {
@@ -27,8 +28,10 @@ void ResourceRef::InitMono() {
         mAnimators.emplace_back(&Cast<Animator>(*animator));
 }
 
-void ResourceRef::DestroyMono() {
-    if (mRes) RemoveResource();
+// An instance that has never been shown holds its asset, too.
+void ResourceRef::UpdateActivity(bool shown, bool present) {
+    SBehaviour::UpdateActivity(shown, present);
+    if (!present && mRes && Settings::IsStarter) RemoveResource();
 }
 
 void ResourceRef::EnableAnimators(bool isEnabled) {

@@ -83,6 +83,10 @@ TEST_F(ResourceRefTest, HoldsOneAssetUntilItsObjectEnds) {
 
     store->SetDefaultCapacity(0);
     EXPECT_TRUE(store->UnLoadItem(ref));
+    SceneObject* unseen = SceneObject::Create("unseen");
+    unseen->SetActive(false);
+    unseen->AddComponent<ResourceRef>()->SetRes(b);
+    EngineObject::Destroy(unseen);
     EngineLoop::Step(0.1f);
     EXPECT_EQ(b->RetainCount(), 1);
 }

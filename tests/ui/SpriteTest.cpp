@@ -75,6 +75,10 @@ TEST_F(Sprites, IdleOnesAreKeptForFiveSeconds) {
     now += std::chrono::seconds(4);
     Set(image, "sword"); // still there
     EXPECT_EQ(ShownBy(image), "sword");
+    SceneObject* unseen = SceneObject::Create("unseen");
+    unseen->SetActive(false);
+    Set(unseen->AddComponent<ImageEx>(), "sword");
+    EngineObject::Destroy(unseen);
     now += std::chrono::seconds(5);
     SpriteMgr::CheckUnusedSprite();
     EXPECT_EQ(iconAsset->mRefCount, 0);

@@ -1,5 +1,6 @@
 #include "ui/controls/SpriteMgr.h"
 
+#include "core/Settings.h"
 #include "core/log/Logger.h"
 #include "core/util/UtilGameObject.h"
 #include "data/ConfigAtlas.h"
@@ -70,6 +71,12 @@ void SpriteRef::SetSpriteItem(SpriteItem* item) {
 
 void SpriteRef::Release() {
     if (const Ref<SpriteItem> held = std::exchange(mItem, nullptr)) held->Release();
+}
+
+// An image that has never been shown holds its sprite, too.
+void SpriteRef::UpdateActivity(bool shown, bool present) {
+    SBehaviour::UpdateActivity(shown, present);
+    if (!present && Settings::IsStarter) Release();
 }
 
 void SpriteMgr::SetSprite(Image* image, const std::string& name, const Action& callBack, bool /*isCache*/) {

@@ -44,7 +44,8 @@ public:
 
 protected:
     void InitMono() override {}
-    void DestroyMono() override { Release(); }
+    void DestroyMono() override {}
+    void UpdateActivity(bool shown, bool present) override;
 
 private:
     Ref<SpriteItem> mItem;

@@ -90,6 +90,21 @@ TEST_F(ChildList, ReloadingOftenHoldsNothingTwice) {
     EXPECT_EQ(resource->RetainCount(), held);
 }
 
+TEST_F(ChildList, AViewThatHasNeverBeenShownLeavesNothing) {
+    resource->Retain();
+    const int held = resource->RetainCount();
+    SceneObject* closed = SceneObject::Create("closed");
+    closed->SetActive(false);
+    ViewTool::ReloadLuaChildWithPath(*closed, kRow, 2, {}, {}, {}, false);
+    closed->AddComponent<WrapContent>()->Set(kRow, nullptr, nullptr);
+    closed->AddComponent<PageView>()->Set(kRow, ScriptFunction(), ScriptFunction());
+    Step(5);
+    EXPECT_EQ(resource->RetainCount(), held + 3);
+    EngineObject::Destroy(closed);
+    Step();
+    EXPECT_EQ(resource->RetainCount(), held);
+}
+
 TEST_F(ChildList, HeavyItemsGoFromViewToView) {
     path = "UI/Activity/SignGrid.prefab";
     SceneObject* model = SceneObject::Create("Sign");

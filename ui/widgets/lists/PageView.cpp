@@ -55,6 +55,12 @@ void PageView::OnObjectStart() {
     ScrollRectDragEvent::Join(drags->onEndDrag, {this, &PageView::OnEndDrag});
 }
 
+// A list that has never been shown holds its template, too.
+void PageView::UpdateActivity(bool shown, bool present) {
+    UIBehaviour::UpdateActivity(shown, present);
+    if (!present) Destory();
+}
+
 void PageView::Destory() {
     if (const Ref<Resource> old = std::exchange(res, nullptr)) old->Release();
     onCreateSubItem = onFillSubItem = nullptr;

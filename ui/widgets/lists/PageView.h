@@ -31,7 +31,7 @@ public:
 protected:
     void OnObjectCreated() override;
     void OnObjectStart() override;
-    void OnObjectDestroyed() override { Destory(); }
+    void UpdateActivity(bool shown, bool present) override;
     virtual void OnPage(int page);
 
 private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Settings.h"
 #include "core/log/Logger.h"
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilGameObject.h"
@@ -99,8 +100,13 @@ void ReloadChildCompoent::OnObjectEnabled() {
 }
 
 void ReloadChildCompoent::DestroyMono() {
-    SetResource(nullptr);
     SetCalls(nullptr, nullptr, nullptr);
+}
+
+// A list that has never been shown holds its template, too.
+void ReloadChildCompoent::UpdateActivity(bool shown, bool present) {
+    SBehaviour::UpdateActivity(shown, present);
+    if (!present && Settings::IsStarter) SetResource(nullptr);
 }
 
 void ReloadChildCompoent::SetCount(int newCount) {

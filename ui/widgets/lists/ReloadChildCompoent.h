@@ -40,6 +40,7 @@ protected:
     void InitMono() override;
     void DestroyMono() override;
     void OnObjectEnabled() override;
+    void UpdateActivity(bool shown, bool present) override;
 
 private:
     friend class AllReloadChildComponent;

@@ -60,9 +60,15 @@ void WrapContent::StopRoutines() {
 void WrapContent::OnObjectDestroyed() {
     OnCreateFinish.Release();
     if (!Settings::IsStarter) return;
-    if (const Ref<Resource> old = std::exchange(_res, nullptr)) old->Release();
     ClearLuaFunction();
     if (_dragEvent) _dragEvent->onBeginDrag -= {this, &WrapContent::OnBeginDrag};
+}
+
+// A grid that has never been shown holds its template, too.
+void WrapContent::UpdateActivity(bool shown, bool present) {
+    UIBehaviour::UpdateActivity(shown, present);
+    if (present || !Settings::IsStarter) return;
+    if (const Ref<Resource> old = std::exchange(_res, nullptr)) old->Release();
 }
 
 void WrapContent::ClearLuaFunction() {

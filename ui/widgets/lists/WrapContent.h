@@ -71,6 +71,7 @@ protected:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
+    void UpdateActivity(bool shown, bool present) override;
 
 private:
     void OnLoad(Resource* resource, const Value& data);
