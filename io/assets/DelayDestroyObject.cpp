@@ -1,5 +1,7 @@
 #include "io/assets/DelayDestroyObject.h"
 
+#include "core/Settings.h"
+
 namespace Orvan {
 
 ORVAN_DEFINE(DelayDestroyObject, "Orvan.DelayDestroyObject")
@@ -10,7 +12,10 @@ void DelayDestroyObject::InitRef(Resource* resRef, float delayTime) {
     EngineObject::Destroy(&GetSceneObject(), delayTime);
 }
 
-void DelayDestroyObject::DestroyMono() {
+// The object may end without ever having been shown.
+void DelayDestroyObject::UpdateActivity(bool shown, bool present) {
+    SBehaviour::UpdateActivity(shown, present);
+    if (present || !Settings::IsStarter) return;
     if (const Ref<Resource> held = std::exchange(resReferrence, nullptr)) held->Release();
 }
 

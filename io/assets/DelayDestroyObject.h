@@ -14,7 +14,8 @@ public:
 
 protected:
     void InitMono() override {}
-    void DestroyMono() override;
+    void DestroyMono() override {}
+    void UpdateActivity(bool shown, bool present) override;
 
 private:
     Ref<Resource> resReferrence;

@@ -93,10 +93,13 @@ TEST_F(ResourceRefTest, HoldsOneAssetUntilItsObjectEnds) {
 
 TEST_F(ResourceRefTest, ATimedObjectHoldsItsAssetUntilItsTimeIsOver) {
     const Ref<SceneObject> effect = SceneObject::Create("effect");
-    effect->AddComponent<DelayDestroyObject>()->InitRef(a, 1);
+    SceneObject* unseen = SceneObject::Create("unseen");
+    unseen->SetActive(false);
+    for (SceneObject* object : {effect.get(), unseen})
+        object->AddComponent<DelayDestroyObject>()->InitRef(a, 1);
     EngineLoop::Step(0.5f);
     EXPECT_TRUE(effect);
-    EXPECT_EQ(a->RetainCount(), 2);
+    EXPECT_EQ(a->RetainCount(), 3);
     EngineLoop::Step(0.6f);
     EXPECT_FALSE(effect);
     EXPECT_EQ(a->RetainCount(), 1);
