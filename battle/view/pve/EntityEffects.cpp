@@ -42,6 +42,10 @@ void EntityBullet::ResetPoolable(const Value& entity) {
 
 void EntityBullet::OnFrame() {
     EntityBattle::OnFrame();
+    UpdateChain();
+}
+
+void EntityBullet::UpdateChain() {
     auto* bullet = AsKind<AttributeBounceBullet>(ComAttribute);
     if (!bullet || !bullet->LinkBounceTarget || bullet->AttackedEntities.empty()) return;
     if (!lightningChain) lightningChain = UIPoolableFactory::Get<LightningChain>({bullet});
@@ -49,6 +53,7 @@ void EntityBullet::OnFrame() {
 }
 
 void EntityBullet::Remove() {
+    if (!lightningChain) UpdateChain(); // it may have hit and gone within one frame
     if (lightningChain) lightningChain->DelayDispose();
     lightningChain = {};
     EntityBattle::Remove();

@@ -27,6 +27,8 @@ protected:
     void UpdateRotation() override;
 
 private:
+    void UpdateChain();
+
     UIItemRef<LightningChain> lightningChain; // through those that a bouncing bullet has hit
     std::vector<Ref<TweenAnimation>> tweenAnimations;
     std::vector<Ref<Animator>> mAnimators;

@@ -175,7 +175,7 @@ void EntityTower::RemoveNotifycations() {
 
 void EntityTower::NotifyShowTowerRange(std::int32_t, AttributeTower* shown) {
     const AttributeTower* tower = Attr();
-    if (!tower || shown != tower) {
+    if (!tower || shown != tower || !tower->RangeData) { // without a normal skill there is no range
         if (RangeComp) RangeComp->GetSceneObject().SetActive(false);
     } else if (RangeComp) {
         RangeComp->GetSceneObject().SetActive(true);
