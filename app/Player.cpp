@@ -13,7 +13,7 @@
 namespace Orvan {
 
 void Player::Look() {
-    if (mIsAlone) LogIn();
+    if (mIsAlone) GoOn();
     const Ref<NativePanel> panel = NativePanel::Instance();
     if (!panel || !panel->GetSceneObject().ActiveInHierarchy()) return;
     const SceneObject* view = &panel->GetSceneObject();
@@ -34,15 +34,30 @@ void Player::Look() {
     accept->Click();
 }
 
-// After a second's look at the screen.
-void Player::LogIn() {
-    const SceneObject* start = LuaPanel::TryFindGO("Login", "btn_start", btn_);
-    if (!start || !start->ActiveInHierarchy()) return;
-    if (mLoginTime == 0) mLoginTime = EngineTime::Time();
-    if (EngineTime::Time() - mLoginTime < 1) return;
-    std::puts("[player] starts");
-    mLoginTime = EngineTime::Time();
-    start->GetComponent<Button>()->Click();
+// Touches the next button after a second's look at the screen.
+void Player::GoOn() {
+    struct Step {
+        const char *module, *button, *what;
+    };
+
+    static constexpr Step kWay[] = {{"Login", "btn_start", "starts"},
+                                    {"Menu", "btn_next", "plays the level"},
+                                    {"Menu", "btn_next", "plays the match"},
+                                    {"Menu", "btn_back", "goes back to the menu"},
+                                    {"Menu", "btn_back", "leaves"}};
+    if (mSteps == std::size(kWay)) return;
+    const Step& next = kWay[mSteps];
+    const SceneObject* button = LuaPanel::TryFindGO(next.module, next.button, btn_);
+    if (!button || !button->ActiveInHierarchy()) {
+        mSeen = 0;
+        return;
+    }
+    if (mSeen == 0) mSeen = EngineTime::Time();
+    if (EngineTime::Time() - mSeen < 1) return;
+    std::printf("[player] %s\n", next.what);
+    mSeen = 0;
+    ++mSteps;
+    button->GetComponent<Button>()->Click();
     BattleProxy::Instance().SetIsAutoFight(true); // towers cast their skills as soon as they can
 }
 

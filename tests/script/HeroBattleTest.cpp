@@ -77,7 +77,7 @@ TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
     Do(R"(
         Stage = {Show = function() return function() end end}
         require "Demo/HeroMatch"
-        Routine.Start(function() HeroMatch.Play() isOver = true end))");
+        Routine.Start(function() HeroMatch.Play(7) isOver = true end))");
     Await([&] { return Do<bool>("return isOver or false"); });
     for (const std::string& line : log)
         ASSERT_THAT(line, StartsWith("match: "));

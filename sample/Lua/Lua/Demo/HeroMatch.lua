@@ -44,16 +44,22 @@ local function setUp(pvp, seed)
     end)
 end
 
--- The outcome in lines of text.
+-- The outcome: in lines of text, and what each hero did.
 local function describe(pvp, seconds)
     local damage = {}
     UtilLua.GetPVPDamage(damage)
-    local lines = {("the %s team won after %.1f seconds"):format(teams[pvp:IsWin() and 1 or 2].name, seconds)}
+    local winner = teams[pvp:IsWin() and 1 or 2].name
+    local outcome = {result = winner .. " won", damage = {}}
+    outcome.title = ("the %s team won after %.1f seconds"):format(winner, seconds)
+    local lines = {outcome.title}
     forEachHero(function(team, place, name)
-        lines[#lines + 1] = ("the %s %s did %d damage, %d hit points left"):format(teams[team].name, name,
-            damage[numberOf(team, place)] or 0, pvp:GetCurHp(team - 1, place))
+        local hero, done = teams[team].name .. " " .. name, damage[numberOf(team, place)] or 0
+        outcome.damage[#outcome.damage + 1] = {hero, done}
+        lines[#lines + 1] = ("the %s did %d damage, %d hit points left"):format(hero, done,
+            pvp:GetCurHp(team - 1, place))
     end)
-    return lines
+    outcome.text = table.concat(lines, "\n")
+    return outcome
 end
 
 -- Gives the outcome and a record of all casts. With the record of an earlier fight, that one is watched.
@@ -82,13 +88,14 @@ local function fight(seed, record)
     return outcome, casts
 end
 
--- Plays the match and watches it again. To be called in a routine.
-function HeroMatch.Play()
+-- Plays a match, watches it again and gives the outcome. To be called in a routine.
+function HeroMatch.Play(seed)
     local leaveArena = Stage.Show("Battle/Map/Arena.prefab", Vec3.New(0, 17, -7.5), 64)
-    local outcome, casts = fight(7)
-    for _, line in ipairs(outcome) do print("match: " .. line) end
-    local again = fight(7, casts)
+    local outcome, casts = fight(seed)
+    for line in outcome.text:gmatch("[^\n]+") do print("match: " .. line) end
+    local again = fight(seed, casts)
     leaveArena()
-    local how = table.concat(outcome) == table.concat(again) and "alike" or "differently"
+    local how = outcome.text == again.text and "alike" or "differently"
     print(("match: watched again with its %d casts, it ended %s"):format(#casts, how))
+    return outcome
 end

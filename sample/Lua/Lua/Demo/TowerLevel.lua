@@ -85,25 +85,30 @@ local function sendMonster(battle, id, path, seconds)
     battle:SetEnemyData(monster, UtilLua.GetFrameByTime(seconds), path, 0, nil)
 end
 
+-- Tells of the outcome, and gives it with the damage.
 local function report(battle, state)
     local wall, record = state.Datas.comWallHP, state.DamageRecord
-    print(("level: %s after %.1f seconds, wall %d of %d"):format(wall:IsEnd() and "lost" or "won",
-        state.Datas.FrameCount / UtilLua.GetFramePerSecond(), battle:GetEndPointHp(1), level.wall))
+    local outcome = {result = wall:IsEnd() and "lost" or "won", damage = {}}
+    outcome.title = ("%s after %.1f seconds, wall %d of %d"):format(outcome.result,
+        state.Datas.FrameCount / UtilLua.GetFramePerSecond(), battle:GetEndPointHp(1), level.wall)
+    print("level: " .. outcome.title)
     for i = 0, record:GetMonsterRecordCountAndInitList() - 1 do
         print(("level: %d x %s killed"):format(record:GetMonsterKillCount(i),
             level.monsters[record:GetMonsterKillId(i)].name))
     end
     for index, tower in ipairs(level.towers) do
-        print(("level: the %s did %d damage"):format(tower.name, record:GetDamageByUniqueId(index)))
+        outcome.damage[index] = {tower.name, record:GetDamageByUniqueId(index)}
+        print(("level: the %s did %d damage"):format(unpack(outcome.damage[index])))
     end
     for i = 0, record:GetSkillTypeCastedCountAndInitList() - 1 do
         if record:GetSkillType(i) == kActiveSkill then
             print(("level: %d active skills cast"):format(record:GetSkillTypeCount(i)))
         end
     end
+    return outcome
 end
 
--- Plays the level to its end. To be called in a routine.
+-- Plays the level to its end and gives the outcome. To be called in a routine.
 function TowerLevel.Play()
     local battle, state = UtilLua.GetBattleController(), UtilLua.GetBattleProxy()
     local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -11), 62)
@@ -129,9 +134,10 @@ function TowerLevel.Play()
 
     Notify.Listen("BattleCheckEnd", nil)
     Notify.Listen("CutSceneWaitDrama", nil)
-    report(battle, state)
+    local outcome = report(battle, state)
     if not state.Datas.comWallHP:IsEnd() then UtilLua.GetAudioMgr():PlayAudio(Sound.Victory) end
     Application.targetFrameRate = 0
     battle:Clear() -- all entities are gone; the next level can be built
     leaveField()
+    return outcome
 end

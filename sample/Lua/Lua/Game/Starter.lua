@@ -1,4 +1,4 @@
--- The sample's game: the login screen, then the demonstrations one after the other.
+-- The sample's game: the login screen, then a menu of battles.
 local UtilLua = Orvan.UtilLua
 
 Starter = {}
@@ -12,16 +12,20 @@ function Starter.Init(mode)
         print(("%s plays as %s"):format(name, hero))
         Routine.Start(function()
             Routine.Wait() -- the login window goes first
-            TowerLevel.Play()
-            HeroMatch.Play()
+            Tour.Play()
             UtilLua.UserQuit()
         end)
     end)
     UtilLua.HideNativeView()
+    Starter.TakePicture("login", 30)
+end
+
+-- Keeps a picture of the screen after so many frames: the game often runs where nobody sees it.
+function Starter.TakePicture(name, frames)
     Routine.Start(function()
-        Routine.Wait(0.5)
-        UtilLua.Capture("login.png", nil)
-        print("a picture of the login screen: " .. UtilLua.GetReadCapturePath("login.png"))
+        for _ = 1, frames do Routine.Wait() end
+        UtilLua.Capture(name .. ".png", nil)
+        print(("a picture of the %s: %s"):format(name, UtilLua.GetReadCapturePath(name .. ".png")))
     end)
 end
 
