@@ -21,17 +21,22 @@
 
 namespace Orvan {
 
-// A copy of the sample content with start scripts that only tell what happens.
+// A copy of the sample content, as a package.
 class Content {
 public:
-    explicit Content(const std::string& folder) : mSource(folder + "/source"), mPackage(folder + "/package") {
+    // With start scripts that only tell what happens, unless the sample is to be played.
+    explicit Content(const std::string& folder, bool isPlayed = false)
+        : mSource(folder + "/source"),
+          mPackage(folder + "/package") {
         constexpr auto kAll = std::filesystem::copy_options::recursive;
         std::filesystem::copy("sample", mSource, kAll);
-        std::filesystem::remove_all(mSource + "/Battle");
-        Write("Lua/Lua/Game/Starter.lua", R"(
-            Starter = {CSToLua = function() end, Quit = function() print("script quit") end}
-            function Starter.Init(mode) print("script init " .. mode) end
-            function Starter.Pause(paused) print("script pause " .. tostring(paused)) end)");
+        if (!isPlayed) {
+            std::filesystem::remove_all(mSource + "/Battle");
+            Write("Lua/Lua/Game/Starter.lua", R"(
+                Starter = {CSToLua = function() end, Quit = function() print("script quit") end}
+                function Starter.Init(mode) print("script init " .. mode) end
+                function Starter.Pause(paused) print("script pause " .. tostring(paused)) end)");
+        }
         GameSettings::Init();
         PackBundles(mSource, mPackage + "/Compress");
         std::filesystem::copy(mSource + "/Scene", mPackage + "/Scene", kAll);

@@ -37,8 +37,11 @@ function Tour.Play()
         local outcome = battle.play()
         battle.result = outcome.result
         Starter.TakePicture(battle.picture .. "-result", 30)
-        local choice
-        repeat choice = ask({title = outcome.title, rows = outcome.damage, back = "Menu", next = "Next battle"})
+        local rows, choice = {}, nil
+        for i, who in ipairs(outcome.damage) do rows[i] = {who[1], who[2] .. " damage"} end
+        local page = {title = outcome.title:gsub("^%l", string.upper), rows = rows, back = "Menu",
+            next = "Next battle"}
+        repeat choice = ask(page)
         until type(choice) == "string" -- the rows are only to be read
         number = choice == "next" and next or chooseBattle(next)
     end

@@ -1,0 +1,124 @@
+#include "battle/pve/BattleProxy.h"
+#include "core/startup/GameFixture.h"
+#include "core/util/UtilGameObject.h"
+#include "engine/device/Input.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/UiScene.h"
+#include "engine/ui/UiSpace.h"
+#include "ui/LuaPanel.h"
+#include "ui/ViewMgr.h"
+#include "ui/binder/WidgetKind.h"
+
+namespace Orvan {
+namespace {
+
+using testing::ElementsAre;
+using Rows = std::vector<std::string>;
+
+// The sample as its player sees it.
+class SampleTest : public testing::Test {
+protected:
+    SampleTest() {
+        char folder[] = "/tmp/orvan-sample-XXXXXX";
+        mFolder = mkdtemp(folder);
+        const Content content(mFolder, true);
+        game = std::make_unique<GameRun>(content.Package(), mFolder + "/device", eStarterTag::PVEHeroEditor);
+    }
+
+    ~SampleTest() override {
+        game.reset();
+        std::filesystem::remove_all(mFolder);
+    }
+
+    static Vec2 PlaceOf(const SceneObject& widget) {
+        const auto corners = UiSpace::Corners(widget.GetTransform());
+        return UiSpace::ToScreen((corners[0] + corners[2]) * 0.5f, ViewMgr::Instance().GetCam2D());
+    }
+
+    // Moves a finger from one place to the other.
+    static void Swipe(Vec2 from, Vec2 to) {
+        for (int i = 0; i <= 4; ++i) {
+            Input::Touch(0, from + (to - from) * (static_cast<float>(i) / 4));
+            EngineLoop::Step(1.0f / 32);
+        }
+        Input::Lift(0);
+        EngineLoop::Step(1.0f / 32);
+    }
+
+    // Touches it as soon as nothing covers it.
+    void Touch(const char* module, const char* button) {
+        Vec2 place;
+        game->Await([&] {
+            const SceneObject* widget = LuaPanel::TryFindGO(module, button, btn_);
+            if (!widget || !widget->ActiveInHierarchy() || !UtilClick::IsVaildTouch()) return false;
+            place = PlaceOf(*widget);
+            const Graphic* hit = UiScene::At(place);
+            return hit && hit->GetTransform().IsBelow(widget->GetTransform());
+        });
+        Swipe(place, place);
+    }
+
+    // The rows of the menu's list, from above. The title says which page it is.
+    Rows ReadList(const std::string& title) {
+        const SceneObject* list = nullptr;
+        std::map<float, std::string> rows;
+        game->Await([&] {
+            const SceneObject* text = LuaPanel::TryFindGO("Menu", "txt_title", txt_);
+            list = LuaPanel::TryFindGO("Menu", "grid_rows", grid_);
+            return text && text->ActiveInHierarchy() && Contains(text->GetComponent<Text>()->text, title);
+        });
+        for (int i = 0; i < 20; ++i) // the rows come one a frame
+            EngineLoop::Step(1.0f / 32);
+        for (const Button* row : list->GetComponentsInChildren<Button>(false)) {
+            const auto texts = row->GetSceneObject().GetComponentsInChildren<Text>(false);
+            rows[-PlaceOf(row->GetSceneObject()).y] = texts.at(0)->text + ": " + texts.at(1)->text;
+        }
+        Rows result;
+        for (const auto& [y, row] : rows)
+            result.push_back(row);
+        return result;
+    }
+
+    std::string mFolder;
+    std::unique_ptr<GameRun> game;
+};
+
+TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
+    Touch("Login", "btn_start");
+    const Rows menu = ReadList("Choose a battle");
+    ASSERT_GT(menu.size(), 7u);
+    EXPECT_EQ(menu.front(), "Hold the gate: ");
+    const Vec2 middle = PlaceOf(*LuaPanel::TryFindGO("Menu", "txt_title", txt_)) - Vec2{0, 200};
+    Swipe(middle, middle + Vec2{0, 150});
+    const Rows scrolled = ReadList("Choose a battle");
+    EXPECT_NE(scrolled.front(), menu.front());
+
+    Touch("Menu", "btn_next");
+    BattleProxy::Instance().SetIsAutoFight(true); // the player casts nothing
+    const Rows towers = ReadList("Won after");
+    const auto damageOf = [&](const std::string& who) {
+        const std::vector<std::string> told = game->All(who + " did ");
+        return told.empty() ? "nothing" : told.front().substr(0, told.front().find(' '));
+    };
+    EXPECT_THAT(towers, testing::Contains("mage: " + damageOf("level: the mage") + " damage"));
+    EXPECT_NE(damageOf("level: the mage"), "0");
+
+    Touch("Menu", "btn_next");
+    const Rows heroes = ReadList("team won after");
+    ASSERT_GT(heroes.size(), 7u);
+    EXPECT_EQ(heroes.front(), "red knight: " + damageOf("match: the red knight") + " damage");
+    EXPECT_TRUE(game->Find("it ended alike"));
+
+    Touch("Menu", "btn_back");
+    const Rows played = ReadList("Choose a battle");
+    EXPECT_EQ(played.front(), "Hold the gate: won");
+    EXPECT_THAT(played.at(1), testing::EndsWith(" won"));
+    Touch("Menu", "btn_back");
+    game->Await([] { return Application::IsQuitRequested(); });
+    for (const char* error : {"error", "Exception", "has not been read"})
+        EXPECT_THAT(game->All(error), ElementsAre());
+}
+
+} // namespace
+} // namespace Orvan
