@@ -22,7 +22,9 @@ protected:
     SampleTest() {
         char folder[] = "/tmp/orvan-sample-XXXXXX";
         mFolder = mkdtemp(folder);
-        const Content content(mFolder, true);
+    }
+
+    void Start(const Content& content) {
         game = std::make_unique<GameRun>(content.Package(), mFolder + "/device", eStarterTag::PVEHeroEditor);
     }
 
@@ -85,6 +87,7 @@ protected:
 };
 
 TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
+    Start(Content(mFolder, true));
     Touch("Login", "btn_start");
     const Rows menu = ReadList("Choose a battle");
     ASSERT_GT(menu.size(), 7u);
@@ -118,6 +121,33 @@ TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     game->Await([] { return Application::IsQuitRequested(); });
     for (const char* error : {"error", "Exception", "has not been read"})
         EXPECT_THAT(game->All(error), ElementsAre());
+}
+
+// Puts the blocks of the section where it says, and plays the level.
+TEST_F(SampleTest, WhatTheManualAddsWorks) {
+    const Content content(mFolder, true);
+    std::string text = UtilFile::ReadFile("docs/scripts.md");
+    text = text.substr(text.find("## Adding to the sample"));
+    text.resize(text.find("\n## "));
+    for (std::size_t at = 0; (at = text.find("`:\n\n```", at)) != text.npos;) {
+        const std::size_t name = text.rfind('`', at - 1) + 1, start = text.find('\n', at + 7) + 1;
+        const std::string file = text.substr(name, at - name);
+        const std::string block = text.substr(start, text.find("```", start) - start);
+        if (file.ends_with(".lua")) {
+            content.Write(file, block);
+        } else {
+            const std::string table = content.Read(file);
+            content.Write(file, table.substr(0, table.rfind('}')) + "," + block + "}");
+        }
+        at = start;
+    }
+    content.Write("Lua/Lua/Game/Starter.lua", R"(
+        Starter = {CSToLua = function() end, Quit = function() end, Pause = function() end}
+        function Starter.Init() require("Demo/MudLevel") end)");
+    content.Pack(content.Package() + "/Compress");
+    Start(content);
+    EXPECT_THAT(ReadList("Mud"), ElementsAre("damage: 300", "slowed: true"));
+    EXPECT_THAT(game->All("error"), ElementsAre());
 }
 
 } // namespace
