@@ -133,7 +133,7 @@ TEST_F(SampleTest, WhatTheManualAddsWorks) {
         const std::size_t name = text.rfind('`', at - 1) + 1, start = text.find('\n', at + 7) + 1;
         const std::string file = text.substr(name, at - name);
         const std::string block = text.substr(start, text.find("```", start) - start);
-        if (file.ends_with(".lua")) {
+        if (!file.ends_with(".txt")) {
             content.Write(file, block);
         } else {
             const std::string table = content.Read(file);
@@ -146,7 +146,17 @@ TEST_F(SampleTest, WhatTheManualAddsWorks) {
         function Starter.Init() require("Demo/MudLevel") end)");
     content.Pack(content.Package() + "/Compress");
     Start(content);
-    EXPECT_THAT(ReadList("Mud"), ElementsAre("damage: 300", "slowed: true"));
+    Rows lines;
+    game->Await([&] {
+        const SceneObject* list = LuaPanel::TryFindGO("Report", "grid_lines", grid_);
+        lines.clear();
+        if (list) {
+            for (const Text* text : list->GetComponentsInChildren<Text>(false))
+                if (!text->text.empty()) lines.push_back(text->text);
+        }
+        return lines.size() == 2;
+    });
+    EXPECT_THAT(lines, ElementsAre("damage 300", "slowed true"));
     EXPECT_THAT(game->All("error"), ElementsAre());
 }
 
