@@ -32,6 +32,7 @@ public:
         std::filesystem::copy("sample", mSource, kAll);
         if (!isPlayed) {
             std::filesystem::remove_all(mSource + "/Battle");
+            Write("Battle/Map/Field.vexel", R"([{"name": "ground"}])");
             Write("Lua/Lua/Game/Starter.lua", R"(
                 Starter = {CSToLua = function() end, Quit = function() print("script quit") end}
                 function Starter.Init(mode) print("script init " .. mode) end
