@@ -86,6 +86,45 @@ protected:
     std::unique_ptr<GameRun> game;
 };
 
+// Puts the blocks of the section where it says, and plays the level. Comes first, because tables are
+// read once in a process.
+TEST_F(SampleTest, WhatTheManualAddsWorks) {
+    const Content content(mFolder, true);
+    std::string text = UtilFile::ReadFile("docs/scripts.md");
+    text = text.substr(text.find("## Adding to the sample"));
+    text.resize(text.find("\n## "));
+    for (std::size_t at = 0; (at = text.find("`:\n\n```", at)) != text.npos;) {
+        const std::size_t name = text.rfind('`', at - 1) + 1, start = text.find('\n', at + 7) + 1;
+        const std::string file = text.substr(name, at - name);
+        const std::string block = text.substr(start, text.find("```", start) - start);
+        if (!file.ends_with(".txt")) {
+            content.Write(file, block);
+        } else {
+            const std::string table = content.Read(file);
+            content.Write(file, table.substr(0, table.rfind('}')) + "," + block + "}");
+        }
+        at = start;
+    }
+    content.Write("Lua/Lua/Game/Starter.lua", R"(
+        Starter = {CSToLua = function() end, Pause = function() end}
+        function Starter.Quit() Orvan.UtilLua.GetBattleController():Clear() end
+        function Starter.Init() require("Demo/MudLevel") end)");
+    content.Pack(content.Package() + "/Compress");
+    Start(content);
+    Rows lines;
+    game->Await([&] {
+        const SceneObject* list = LuaPanel::TryFindGO("Report", "grid_lines", grid_);
+        lines.clear();
+        if (list) {
+            for (const Text* text : list->GetComponentsInChildren<Text>(false))
+                if (!text->text.empty()) lines.push_back(text->text);
+        }
+        return lines.size() == 2;
+    });
+    EXPECT_THAT(lines, ElementsAre("damage 300", "slowed true"));
+    EXPECT_THAT(game->All("error"), ElementsAre());
+}
+
 TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     Start(Content(mFolder, true));
     Touch("Login", "btn_start");
@@ -121,43 +160,6 @@ TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     game->Await([] { return Application::IsQuitRequested(); });
     for (const char* error : {"error", "Exception", "has not been read"})
         EXPECT_THAT(game->All(error), ElementsAre());
-}
-
-// Puts the blocks of the section where it says, and plays the level.
-TEST_F(SampleTest, WhatTheManualAddsWorks) {
-    const Content content(mFolder, true);
-    std::string text = UtilFile::ReadFile("docs/scripts.md");
-    text = text.substr(text.find("## Adding to the sample"));
-    text.resize(text.find("\n## "));
-    for (std::size_t at = 0; (at = text.find("`:\n\n```", at)) != text.npos;) {
-        const std::size_t name = text.rfind('`', at - 1) + 1, start = text.find('\n', at + 7) + 1;
-        const std::string file = text.substr(name, at - name);
-        const std::string block = text.substr(start, text.find("```", start) - start);
-        if (!file.ends_with(".txt")) {
-            content.Write(file, block);
-        } else {
-            const std::string table = content.Read(file);
-            content.Write(file, table.substr(0, table.rfind('}')) + "," + block + "}");
-        }
-        at = start;
-    }
-    content.Write("Lua/Lua/Game/Starter.lua", R"(
-        Starter = {CSToLua = function() end, Quit = function() end, Pause = function() end}
-        function Starter.Init() require("Demo/MudLevel") end)");
-    content.Pack(content.Package() + "/Compress");
-    Start(content);
-    Rows lines;
-    game->Await([&] {
-        const SceneObject* list = LuaPanel::TryFindGO("Report", "grid_lines", grid_);
-        lines.clear();
-        if (list) {
-            for (const Text* text : list->GetComponentsInChildren<Text>(false))
-                if (!text->text.empty()) lines.push_back(text->text);
-        }
-        return lines.size() == 2;
-    });
-    EXPECT_THAT(lines, ElementsAre("damage 300", "slowed true"));
-    EXPECT_THAT(game->All("error"), ElementsAre());
 }
 
 } // namespace
