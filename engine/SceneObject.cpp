@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/PooledVector.h"
 #include "engine/EngineWorld.h"
 
 namespace Orvan {
@@ -73,11 +74,13 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::UpdateActivity() {
     if (mTemplate) return;
     // Callbacks may add, remove and move anything: work on references to what was here.
-    const std::vector<Ref<Component>> components(mComponents.begin(), mComponents.end());
+    PooledVector<Ref<Component>> components;
+    components.assign(mComponents.begin(), mComponents.end());
     for (const Ref<Component>& component : components) {
         if (component) component->UpdateActivity(ActiveInHierarchy(), true);
     }
-    const std::vector<Ref<Transform>> children(mTransform->mChildren.begin(), mTransform->mChildren.end());
+    PooledVector<Ref<Transform>> children;
+    children.assign(mTransform->mChildren.begin(), mTransform->mChildren.end());
     for (const Ref<Transform>& child : children) {
         if (child && child->Parent() == mTransform) child->GetSceneObject().UpdateActivity();
     }
@@ -206,7 +209,8 @@ Component* SceneObject::GetComponentInParents(const TypeInfo& type) const {
 }
 
 void SceneObject::SendMessage(std::string_view method, const Value& argument) {
-    const std::vector<Ref<Component>> components(mComponents.begin(), mComponents.end());
+    PooledVector<Ref<Component>> components;
+    components.assign(mComponents.begin(), mComponents.end());
     for (const Ref<Component>& component : components) {
         const MethodInfo* found = component ? component->GetType().FindMethod(method) : nullptr;
         if (found) Guarded(*component, found->name.data(), [&] { found->call(*component, argument); });
