@@ -12,6 +12,7 @@
 #include "battle/shared/buffs/ComBuff.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/Facade.h"
+#include "core/util/UtilGameObject.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 #include "engine/ui/Canvas.h"
@@ -64,6 +65,8 @@ void PVPHPBarComBase::OnRefresh() {
     _loader->SetSldValue(kHp, HpRatioOf(Owner()));
     _loader->SetSldValue(kHandle, 0);
     _loader->PlayAnimByName("PVPHPBarNormal");
+    for (SceneObject* icon : UtilGameObject::GetChilds(_loader->GetGO(rect_, kBuffs)))
+        icon->SetActive(false); // of the hero before
 }
 
 void PVPHPBarComBase::OnObjectEnabled() {
