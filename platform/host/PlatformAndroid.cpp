@@ -1,6 +1,7 @@
 #include "platform/host/PlatformAndroid.h"
 
 #include "base/Json.h"
+#include "core/log/Guard.h"
 #include "core/log/Logger.h"
 #include "core/log/UtilLog.h"
 #include "core/util/UtilFile.h"
@@ -15,6 +16,14 @@
 #include "platform/host/RecordMgr.h"
 
 namespace Orvan {
+namespace {
+
+// Empty for none.
+std::string TextOf(const Value& value) {
+    return value.IsNone() ? "" : value.ToText();
+}
+
+} // namespace
 
 void PlatformAndroid::Install(const std::string& path) {
     HostActivity::Call("CallInstallApp", path);
@@ -42,7 +51,7 @@ void PlatformAndroid::PayResult(const std::string& data) {
     const Value result = Json::Deserialize(data);
     const TextMap* fields = result.AsTextMap();
     if (!fields) return;
-    const auto textAt = [&](const char* key) { return fields->GetOr(key, "").ToText(); };
+    const auto textAt = [&](const char* key) { return TextOf(fields->GetOr(key, {})); };
     serverId = textAt("serverId");
     roleId = textAt("roleId");
     amount = textAt("amount");
@@ -54,9 +63,11 @@ void PlatformAndroid::CheckPay() {
     RecordMgr::Add(Format("serverId {0} amount {1}", serverId, amount));
     if (!GameSettings::IsBeacon) return;
     if (!productId.empty()) {
-        const float money = UtilObject::ToFloat(amount);
-        BeaconGame::Instance().Game_SetPayment("1", "RMB", "CNY", money, money, productId, 1,
-                                               GameSettings::PlayerLevel);
+        RunGuarded([&] { // the host may have sent an amount that is no number
+            const float money = UtilObject::ToFloat(amount);
+            BeaconGame::Instance().Game_SetPayment("1", "RMB", "CNY", money, money, productId, 1,
+                                                   GameSettings::PlayerLevel);
+        });
     }
     serverId = roleId = amount = productId = "";
 }
@@ -79,7 +90,7 @@ int PlatformAndroid::GetNetSpeed() {
 }
 
 std::string PlatformAndroid::GetChannelId() {
-    const std::string id = HostActivity::Call("GetChannelId").ToText();
+    const std::string id = TextOf(HostActivity::Call("GetChannelId"));
     UtilLog::LogInfo("got channel id " + id);
     return id;
 }
@@ -99,7 +110,7 @@ void PlatformAndroid::ReportChat(const std::string& content, const std::string& 
 }
 
 std::string PlatformAndroid::GetGameName() {
-    return HostActivity::Call("GetGameName").ToText();
+    return TextOf(HostActivity::Call("GetGameName"));
 }
 
 int PlatformAndroid::GetUseMemory() {
@@ -112,7 +123,7 @@ int PlatformAndroid::GetUseMemory() {
 }
 
 std::string PlatformAndroid::GetBirthdayFromSDK() {
-    return HostActivity::Call("GetBirthdayFromSDK").ToText();
+    return TextOf(HostActivity::Call("GetBirthdayFromSDK"));
 }
 
 void PlatformAndroid::CallVexelToPlatform(const std::string& json) {
@@ -138,11 +149,13 @@ Routine PlatformAndroid::CutImage(std::string name, ScriptFunction callback) {
     }
     const std::string folder = device.substr(0, shared) + "/Pictures/Screenshots/";
     UtilFile::EnsureDir(folder);
-    ScreenCapture::Request(folder + name);
+    const std::string file = folder + name;
+    ScreenCapture::Request(file);
     co_await EndOfFrame();
     co_await NextFrame();
-    UtilLog::LogInfo("截图路径:" + folder + name);
-    HostActivity::Call("scanFile", folder + name); // so that the album shows it
+    if (!UtilFile::IsExistFile(file)) co_return; // the log says why
+    UtilLog::LogInfo("截图路径:" + file);
+    HostActivity::Call("scanFile", file); // so that the album shows it
     if (callback) callback();
 }
 

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/modules/EventKeys.h"
+#include "core/util/UtilFile.h"
 #include "engine/Application.h"
 #include "engine/SceneObject.h"
 #include "engine/device/HostActivity.h"
@@ -67,6 +68,8 @@ TEST_F(PlatformTest, CallsHaveTheHostsOrder) {
     HostActivity::replies.erase("CallPay");
     EXPECT_THROW(platform->Pay("x"), Error);
     EXPECT_FALSE(ComPlatform::IsHasSDK());
+    HostActivity::replies["GetChannelId"] = {};
+    EXPECT_EQ(platform->Channel(), "");
 }
 
 TEST_F(PlatformTest, MessagesReachTheScripts) {
@@ -97,11 +100,22 @@ TEST_F(PlatformTest, APaymentIsReportedOnceUnlessAnalyticsIsOff) {
     platform->CheckPay();
     platform->CheckPay();
     EXPECT_EQ(steps(), 1);
+
+    Send("PayResult", R"({"serverId": "S1", "amount": "6 yuan", "productId": "gems"})");
+    platform->CheckPay();
+    platform->CheckPay();
+    EXPECT_EQ(steps(), 2) << "an amount that is no number doesn't stay for ever";
+    Send("PayResult", R"({"serverId": null, "amount": 6})");
+    platform->CheckPay();
+    EXPECT_EQ(steps(), 2);
 }
 
 TEST_F(PlatformTest, PicturesGoBesideTheGamesFolder) {
     static std::string written;
-    ScreenCapture::writer = [](const std::string& file) { written = file; };
+    ScreenCapture::writer = [](const std::string& file) {
+        if (file.ends_with("full.png")) throw Error("the device is full");
+        UtilFile::WriteFileContent(written = file, Bytes{1});
+    };
     int calls = 0;
     const ScriptFunction done = MakeFunction([&](const ValueList&) {
         ++calls;
@@ -111,6 +125,7 @@ TEST_F(PlatformTest, PicturesGoBesideTheGamesFolder) {
     for (const char* folder : {"/nowhere", "/Android/data"}) {
         Application::persistentFolder = device + folder;
         platform->OnSaveImageToAlbum("a.png", done);
+        platform->OnSaveImageToAlbum("full.png", done);
         for (int i = 0; i < 3; ++i)
             EngineLoop::Step(0.1f);
     }
