@@ -39,7 +39,7 @@ void OrvanVoice::CallScripts(const std::string& function, const Args&... args) c
 }
 
 void OrvanVoice::OnObjectEnabled() {
-    if (GameSettings::IsVoice) _timer = Gamer::Get<CompTimer>()->EveryFrame(1, {this, &OrvanVoice::OnTick});
+    if (_timer < 0) _timer = Gamer::Get<CompTimer>()->EveryFrame(1, {this, &OrvanVoice::OnTick});
 }
 
 void OrvanVoice::OnObjectDisabled() {

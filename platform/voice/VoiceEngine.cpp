@@ -95,8 +95,12 @@ void VoiceEngine::Poll() {
     if (!mPlaying.empty() && EngineTime::UnscaledTime() >= mPlayEnd)
         mNews.push_back(
             [this, path = std::exchange(mPlaying, "")] { onPlay(VoiceCode::PlayFileSucc, path); });
-    for (const auto& tell : std::exchange(mNews, {}))
+    for (std::size_t count = mNews.size(); count > 0;
+         --count) { // what a handler throws leaves the rest for later
+        const auto tell = std::move(mNews.front());
+        mNews.pop_front();
         tell();
+    }
 }
 
 void VoiceEngine::Hear() {

@@ -78,6 +78,15 @@ TEST_F(OrvanVoiceTest, ARecordingIsSentFetchedAndPlayed) {
     const std::string copy = voice->DownloadRecordedFile(id);
     Step(1);
     EXPECT_THAT(Calls(), ElementsAre("DownloadCallback " + copy + " " + id));
+
+    table.Set("DownloadCallback", MakeFunction([&](const ValueList&) -> Value {
+                  calls.push_back("download");
+                  throw Error("a script's fault");
+              }));
+    voice->DownloadRecordedFile(id);
+    voice->DownloadRecordedFile(id);
+    Step(2);
+    EXPECT_THAT(Calls(), ElementsAre("download", "download"));
     EXPECT_EQ(UtilFile::ReadFileContent(copy), UtilFile::ReadFileContent(path));
     voice->PlayRecordedFile(copy);
     Step(6);
