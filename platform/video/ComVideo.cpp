@@ -43,7 +43,8 @@ void ComVideo::Download() {
     HttpManager::DownloadResByAbName(
         ToLower(mPath), [self = weak_from_this(), request = mRequest](DownloadInfo&, const std::string&) {
             const std::shared_ptr<ComVideo> video = self.lock();
-            if (video && video->mRequest == request && video->mState == VideoState::loading) video->OnLoad();
+            if (!video || !video->mComPlayer) return; // gone with the view that showed it
+            if (video->mRequest == request && video->mState == VideoState::loading) video->OnLoad();
         });
 }
 
