@@ -1,5 +1,7 @@
 #include "ui/widgets/motion/LotteryWheels.h"
 
+#include "ui/widgets/ScriptCall.h"
+
 namespace Orvan {
 
 ORVAN_DEFINE(WheelRotate, "WheelRotate")
@@ -38,7 +40,7 @@ Routine WheelRotate::Spin(int total, ScriptFunction callback) {
         ++CurIndex;
         Point();
     } while (CurIndex != total);
-    if (callback) callback();
+    CallSafely(callback);
 }
 
 void WheelRotate::PlayIdle(int countPerRound, float angle) {
@@ -101,10 +103,10 @@ Routine WheelActive::Run(int index, int total, int lastRound, int countPerRound,
         light->SetActive(true);
         co_await WaitSeconds{Lerp(MinTime, MaxTime, 1 - _curve.Evaluate(Part(index, total)))};
         if (index >= lastRound && callAtOverIndex)
-            callAtOverIndex(At(_listOverEffect, item), At(_listAnotherOverEffect, item), item);
+            CallSafely(callAtOverIndex, At(_listOverEffect, item), At(_listAnotherOverEffect, item), item);
     } while (index != total);
     co_await WaitSeconds{TimeAfterEnd};
-    if (callback) callback();
+    CallSafely(callback);
 }
 
 } // namespace Orvan

@@ -60,6 +60,7 @@ TEST_F(LotteryWheels, ALightRunsToThePrize) {
     const ScriptFunction over = MakeFunction([&](const ValueList& arguments) {
         calls.push_back(arguments[0].AsObject<SceneObject>()->name + " " +
                         arguments[1].AsObject<SceneObject>()->name + " " + arguments[2].ToText());
+        if (calls.size() == 3) throw Error("a fault in a script stops nothing");
         return Value();
     });
     wheel->PlayAnimation(0, 5, 4, 8, function, over);
