@@ -46,10 +46,18 @@ void CircleLoop::DestroyMono() {
 }
 
 void CircleLoop::Init() {
-    for (const Ref<Item>& item : std::exchange(Items, {}))
-        if (item) EngineObject::Destroy(&item->GetSceneObject());
+    for (const Ref<Item>& item : std::exchange(Items, {})) {
+        if (!item) continue;
+        item->GetTransform().SetParent(nullptr); // they don't count among the new ones
+        EngineObject::Destroy(&item->GetSceneObject());
+    }
     Select = OldSelect = nullptr;
     if (!ItemBase || ItemNum <= 0) return;
+    if (circle) {
+        if (!isInit) mFirstEuler = circle->LocalEuler();
+        Turn(targetEuler = mFirstEuler);
+    }
+    _isDragging = _isNeedCallOnComplete = false;
     GetTransform().SetLocalScale(Vec3::Zero);
     for (int slot = 0; slot < ItemNum; ++slot)
         AddItem(slot);

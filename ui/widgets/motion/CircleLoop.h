@@ -71,6 +71,7 @@ private:
     bool _isDragging = false, _isNeedCallOnComplete = false, _isStopAtNextFrame = false, isInit = false;
     Vec2 OriPos; // of the finger when it began to drag
     Vec3 CircleEuler, DragBeginEuler, targetEuler;
+    Vec3 mFirstEuler; // with the first item at the mark
     float CurAccelerationRate = 0;
 };
 

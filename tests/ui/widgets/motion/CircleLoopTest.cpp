@@ -67,6 +67,16 @@ TEST_F(Carousel, TurnsTheShortWayToAnEntry) {
     Step(10);
     EXPECT_NEAR(Angle(), 18, 0.01f);
     EXPECT_EQ(loop->GetIndex(), 1);
+
+    loop->MoveToIndex(4);
+    Step(10);
+    loop->OnNearSelect = Noting(calls, "near");
+    loop->Init(); // a view that opens again
+    EXPECT_EQ(loop->GetIndex(), 0);
+    Step();
+    const Transform& circle = loop->GetTransform();
+    EXPECT_EQ(&circle.Child(circle.ChildCount() - 1)->GetSceneObject(), loop->GetSelect()) << "above all";
+
     const ScriptFunction function = Noting(calls, "chosen");
     const long references = function.GetBody().use_count();
     loop->OnChangeSelect = function;
