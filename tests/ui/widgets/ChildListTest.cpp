@@ -201,6 +201,17 @@ TEST_F(Pages, EachShowsItsShare) {
     EXPECT_EQ(Dot(), 1);
     EXPECT_EQ(centred, (Lines{"2", "1"}));
     EXPECT_EQ(config->CellSize, (Vec2{50, 50}));
+
+    SceneObject* other = SceneObject::Create("Other");
+    SceneObject::Create("mark", &other->GetTransform());
+    loader.Add("UI/Other.prefab", other);
+    binder->SetPageView(kPages, "UI/Other.prefab", {}, Filling());
+    Step(20);
+    EXPECT_THAT(Seen(), testing::UnorderedElementsAre(0, 1, 2, 3));
+    const Transform& page = *list->Child(0)->Child(0);
+    for (int i = 0; i < page.ChildCount(); ++i)
+        EXPECT_EQ(page.Child(i)->ChildCount(), 1) << "made from the new template";
+
     binder->SetPageViewCount(kPages, 0, true);
     EXPECT_THAT(Seen(), IsEmpty());
 }

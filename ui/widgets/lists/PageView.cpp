@@ -43,9 +43,7 @@ void PageView::OnObjectCreated() {
     size->Spacing = Config().Spacing;
     size->maxPerLine = 1;
     AddCenterListener({this, &PageView::onCenterIndex});
-    Grid().Set(
-        kPage, [this](SceneObject* page) { CreatePage(*page); },
-        [this](SceneObject* page, int index) { FillPage(*page, index); });
+    SetPages(kPage);
 }
 
 void PageView::OnObjectStart() {
@@ -67,6 +65,12 @@ void PageView::Destory() {
 }
 
 // Pages
+
+template <class Source> void PageView::SetPages(const Source& page) {
+    Grid().Set(
+        page, [this](SceneObject* one) { CreatePage(*one); },
+        [this](SceneObject* one, int index) { FillPage(*one, index); });
+}
 
 int PageView::PerPage() const {
     return std::max(1, Config().EachPageCount);
@@ -117,13 +121,19 @@ void PageView::OnPage(int page) {
 // Data
 
 void PageView::Set(SceneObject* model, const ScriptFunction& onCreateItem, const ScriptFunction& onFillItem) {
+    const bool isOther = childModel != model;
     childModel = model;
     onCreateSubItem = ItemCall<SceneObject*, int>(onCreateItem);
     onFillSubItem = ItemCall<SceneObject*, int>(onFillItem);
-    if (!model || Config().CellSize != Vec2{0, 0}) return;
-    Config().CellSize = model->GetTransform().RectSize();
-    if (!Config().IsFullSize) Grid().SetCellSize(Config().CellSize);
-    RefreshConfig();
+    if (!model) return;
+    if (Config().CellSize == Vec2{0, 0}) {
+        Config().CellSize = model->GetTransform().RectSize();
+        if (!Config().IsFullSize) Grid().SetCellSize(Config().CellSize);
+        RefreshConfig();
+    }
+    if (!isOther || mPages.empty()) return;
+    mPages = {}; // they hold items of the former template
+    SetPages<SceneObject*>(nullptr);
 }
 
 void PageView::Set(const std::string& path, const ScriptFunction& onCreateItem,

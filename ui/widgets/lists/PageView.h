@@ -43,6 +43,7 @@ private:
     PageViewConfig& Config() const;
     WrapContent& Grid() const;
     int PerPage() const;
+    template <class Source> void SetPages(const Source& page); // the empty one, or the path of it
     void CreatePage(SceneObject& page);
     void FillPage(const SceneObject& page, int index);
     void LayOut(SceneObject& page) const;
