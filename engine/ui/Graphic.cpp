@@ -32,9 +32,10 @@ void UiMesh::Add(const Quad& quad, const Character& character) {
 }
 
 void UiMesh::AddQuad(const Rect& place, const Rect& uv, Color color) {
-    Add({{{{place.x, place.y}, {uv.x, uv.y}, color},
+    // The other way round, from the upper right: so gradients run as they are named.
+    Add({{{{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMax()}, color},
           {{place.x, place.YMax()}, {uv.x, uv.YMax()}, color},
-          {{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMax()}, color},
+          {{place.x, place.y}, {uv.x, uv.y}, color},
           {{place.XMax(), place.y}, {uv.XMax(), uv.y}, color}}});
 }
 

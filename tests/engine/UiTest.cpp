@@ -404,15 +404,15 @@ TEST_F(Ui, ImagesKeepTheirBordersAndFill) {
     UiMesh mesh;
     image->BuildMesh(mesh);
     ASSERT_EQ(mesh.vertices.size(), 36u);
-    EXPECT_EQ(mesh.vertices[2].position, (Vec2{-40, -10}));
-    EXPECT_NEAR(mesh.vertices[2].uv.x, 1.0f / 3, 1e-5f);
+    EXPECT_EQ(mesh.vertices[0].position, (Vec2{-40, -10}));
+    EXPECT_NEAR(mesh.vertices[0].uv.x, 1.0f / 3, 1e-5f);
 
     image->type = ImageType::Filled;
     image->fillMethod = FillMethod::Horizontal;
     image->SetFillAmount(0.25f);
     mesh.Clear();
     image->BuildMesh(mesh);
-    EXPECT_EQ(mesh.vertices[2].position, (Vec2{-25, 20}));
+    EXPECT_EQ(mesh.vertices[0].position, (Vec2{-25, 20}));
 
     // A quarter turn from the bottom covers the lower left quarter.
     image->fillMethod = FillMethod::Radial360;

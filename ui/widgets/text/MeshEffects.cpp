@@ -44,6 +44,7 @@ void Gradient::BlendAcross(UiMesh& mesh) const {
     const auto [first, last] = std::minmax_element(mesh.vertices.begin(), mesh.vertices.end(), isLeft);
     if (first == last) return;
     const float left = first->position.x, width = last->position.x - left;
+    if (width <= 0) return; // nothing but blanks
     for (UiVertex& one : mesh.vertices)
         one.color = Color::Lerp(topColor, bottomColor, (one.position.x - left) / width);
 }

@@ -39,6 +39,14 @@ TEST_F(MeshEffects, GradientsColorTextsAndImages) {
     EXPECT_GT(mesh.vertices[6].color.r, mesh.vertices[7].color.r) << "one for the whole text";
     gradient->SetEnabled(false);
     EXPECT_EQ(MeshOf(*text).vertices[0].color, text->color);
+
+    auto* image = Add<Image>(Layer(ROOT_TOP), "image");
+    gradient = image->AddComponent<Gradient>();
+    for (const UiVertex& one : MeshOf(*image).vertices)
+        EXPECT_EQ(one.color, one.uv.y == 1 ? Color::White : Color::Black);
+    gradient->GradientType = Gradient::LeftToRight;
+    for (const UiVertex& one : MeshOf(*image).vertices)
+        EXPECT_EQ(one.color, one.uv.x == 0 ? Color::White : Color::Black);
 }
 
 TEST_F(MeshEffects, ImagesGetRoundCorners) {
