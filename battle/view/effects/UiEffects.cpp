@@ -18,6 +18,11 @@ void TowardsCamera::OnFrame() {
 
 void EffectMask::OnObjectEnabled() {
     UIBehaviourForUpdate::OnObjectEnabled();
+    FindMask();
+}
+
+void EffectMask::FindMask() {
+    mParent = GetTransform().Parent();
     const SceneObject& object = GetSceneObject();
     const Component* mask = object.GetComponentInParents<Mask>();
     if (!mask) mask = object.GetComponentInParents<RectMask>();
@@ -25,15 +30,18 @@ void EffectMask::OnObjectEnabled() {
     Clip();
 }
 
-void EffectMask::Clip() {
-    mParent = GetTransform().Parent();
+void EffectMask::Clip() const {
     if (_target) ViewTool::ChangeRendererStencil(*_target, GetSceneObject());
 }
 
 void EffectMask::OnFrame() {
     const Vec3 place = GetTransform().Position();
-    if (place == _lastPos && mParent == GetTransform().Parent()) return;
-    Clip();
+    if (mParent != GetTransform().Parent()) {
+        ReCoverRender();
+        FindMask();
+    } else if (place != _lastPos) {
+        Clip();
+    }
     _lastPos = place;
 }
 

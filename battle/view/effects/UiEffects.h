@@ -27,11 +27,12 @@ protected:
     void OnObjectDisabled() override;
 
 private:
-    void Clip();
+    void FindMask(); // and clips by it
+    void Clip() const;
 
     Ref<SceneObject> _target; // that has the mask, or empty
-    Ref<Transform> mParent;   // at the last clip, like the place
-    Vec3 _lastPos;
+    Ref<Transform> mParent;   // below which it was found
+    Vec3 _lastPos;            // at the last clip
 };
 
 // Marks an object that scripts may look up by its path.

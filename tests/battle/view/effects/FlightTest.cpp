@@ -1,6 +1,9 @@
 #include "battle/view/MainCamera.h"
 #include "battle/view/effects/FlyEffect.h"
 #include "battle/view/effects/FlyToScreen.h"
+#include "battle/view/effects/UiEffects.h"
+#include "engine/scene/Renderer.h"
+#include "engine/ui/Graphic.h"
 #include "ui/UiFixture.h"
 
 namespace Orvan {
@@ -85,6 +88,29 @@ TEST_F(FlightTest, SomethingFliesOverTheScreen) {
     Step(30);
     EXPECT_FALSE(flying);
     EXPECT_THAT(mCalls, ElementsAre("there"));
+}
+
+TEST_F(FlightTest, AnEffectIsClippedByTheMaskThatItStandsBelow) {
+    const SceneObject& layer = Layer(ROOT_POPUP);
+    const auto* mask = Add<RectMask>(layer, "mask", {200, 100});
+    auto* renderer = Add<Renderer>(layer, "effect");
+    renderer->sharedMaterials = {Material::Create(nullptr)};
+    auto* effect = renderer->AddComponent<EffectMask>();
+    const auto width = [renderer] {
+        Step();
+        const Material* material = renderer->GetMaterial();
+        return material->Get<float>("_MaxX") - material->Get<float>("_MinX");
+    };
+    effect->GetTransform().SetParent(&mask->GetTransform());
+    const float clipped = width();
+    EXPECT_GT(clipped, 0);
+    EXPECT_LT(clipped, 1000);
+    effect->GetTransform().SetParent(&layer.GetTransform());
+    EXPECT_EQ(width(), 20000);
+    effect->GetTransform().SetParent(&mask->GetTransform());
+    EXPECT_EQ(width(), clipped);
+    effect->SetEnabled(false);
+    EXPECT_EQ(width(), 20000);
 }
 
 } // namespace
