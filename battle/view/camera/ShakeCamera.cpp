@@ -57,7 +57,7 @@ void ShakeCamera::OnFrameUpdate() {
     frameTime += EngineTime::DeltaTime();
     if (frameTime <= 1.0 / fps) return;
     frameTime = 0;
-    const auto jitter = [this] { return kShakeDelta * (shakeLevel * Random::Global().Value() - 1); };
+    const auto jitter = [this] { return kShakeDelta * (shakeLevel * Random::Presentation().Value() - 1); };
     const float x = jitter(), y = jitter();
     selfCamera->viewport = {x, y, 1, 1};
 }

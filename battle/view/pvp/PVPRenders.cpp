@@ -98,7 +98,7 @@ Vec3 PVPRenders::GetPointEuler(int targetId, int point) const {
 
 Vec3 PVPRenders::GetTipTextPoint(int targetId) const {
     const Vec4& range = Const::vPVP_BUFF_OFFSET;
-    Random& random = Random::Global();
+    Random& random = Random::Presentation();
     const Vec3 offset{random.Range(range.x, range.y), random.Range(range.z, range.w), 0};
     return GetPoint(targetId, eHangingPoint::Top) + offset + Const::vPVP_SCENE_UI_OFFSET;
 }
