@@ -103,7 +103,7 @@ void Flag::OnLoaded(const ResourceList& list) {
         SceneObject* widget = UtilGameObject::AddPrefab(&root->GetSceneObject(), hp, false, "flaghp");
         flagHp = widget->AddComponent<FlagHp>();
         flagHp->MaxValue = _maxValue;
-        flagHp->SetCurValue(_blood);
+        ShowHp();
         OnLateFrameUpdate();
     }
     if (!go) return;
@@ -136,8 +136,8 @@ void Flag::SetMaxValue(int value) {
 }
 
 void Flag::SetCurValue(int value) {
-    if (flagHp) flagHp->SetCurValue(value);
     const int before = std::exchange(_blood, value);
+    ShowHp();
     if (value == before || !go) return;
     if (value <= 0) {
         Blast();
@@ -148,6 +148,12 @@ void Flag::SetCurValue(int value) {
     } else if (value > before && before <= 0) {
         Resurrect();
     }
+}
+
+void Flag::ShowHp() {
+    if (!flagHp) return;
+    flagHp->SetCurValue(_blood);
+    if (!GetSceneObject().ActiveInHierarchy()) flagHp->SetVisible(false);
 }
 
 void Flag::ShowBlasted(bool isBlasted) {

@@ -67,6 +67,7 @@ private:
     void SetFlagType(int type);
     void OnLoaded(const ResourceList& list);
     void Release();
+    void ShowHp(); // unless the flag is hidden
     void Blast();
     void Break();
     void Hit();

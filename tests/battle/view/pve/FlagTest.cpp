@@ -65,5 +65,19 @@ TEST_F(FlagTest, ItIsHitBreaksBlastsAndComesBack) {
     EXPECT_EQ(Look(), "") << "for the next battle";
 }
 
+// Its assets arrive when it lies in the pool already.
+TEST_F(FlagTest, HitPointsOfAHiddenFlagDoNotShow) {
+    SceneObject::Create("3DUI", &SceneObject::Create("UI_3D")->GetTransform());
+    mLoader.isSlow = true;
+    auto* flag = SceneObject::Create("flag")->AddComponent<Flag>();
+    flag->InitPoolable(1);
+    flag->SetCurValue(10);
+    flag->SetVisible(false);
+    mLoader.Arrive();
+    EXPECT_FALSE(SceneObject::FindComponent<FlagHp>());
+    flag->SetVisible(true);
+    EXPECT_TRUE(SceneObject::FindComponent<FlagHp>());
+}
+
 } // namespace
 } // namespace Orvan
