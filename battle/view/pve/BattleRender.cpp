@@ -110,6 +110,10 @@ template <class T> T* BattleRender::Find(const AttributeEntity& entity) const {
 }
 
 void BattleRender::AddEntity(AttributeEntity& entity) {
+    if (ContainKey(entity.ID())) { // the first one keeps its view, the second gets none
+        Logger::LogError(fmt::format("render id is error {}", entity.ID()));
+        return entity.OnRenderInit();
+    }
     const std::string path = entity.ObjectPoolPath();
     EntityBattle* view = TakerOf(entity.Category)(pool, path, entity);
     view->ViewCachePath = path;
@@ -117,11 +121,7 @@ void BattleRender::AddEntity(AttributeEntity& entity) {
     object.name = std::to_string(entity.ID());
     object.SetActive(true);
     view->SetRoot();
-    if (ContainKey(entity.ID())) {
-        Logger::LogError(fmt::format("render id is error {}", entity.ID()));
-    } else {
-        mAllRender.Set(entity.ID(), view);
-    }
+    mAllRender.Set(entity.ID(), view);
     view->OnRenderInit();
     entity.OnRenderInit();
 }

@@ -274,25 +274,21 @@ void EntityAttacker::OnChangeShape(int resId) {
     const std::string id = std::to_string(resId);
     const bool isTower = ComAttribute->Category == eEntityCategory::Tower;
     const std::string path = isTower ? UtilBattle::GetTowerPath(id) : UtilBattle::GetRolePath(id);
+    const auto isWanted = [view = Ref(this), change = ++mShapeChanges] {
+        return view && !view->IsDelete && view->oldShapeObj && view->mShapeChanges == change;
+    };
     ModelPoolMgr::Instance().LoadWithInitPos(
         path, View->GetTransform().Position(), ResourceRefType::Effect,
-        [view = Ref(this)](SceneObject* model, Resource*) {
-            if (view && !view->IsDelete && view->oldShapeObj && !view->changeShapeObj) {
-                view->OnShapeModel(*model);
-            } else {
-                ModelPoolMgr::Instance().UnLoad(model);
-            }
-        },
-        nullptr,
-        [view = Ref(this)] {
-            if (view) view->RecoverShape();
-        });
+        [view = Ref(this)](SceneObject* model, Resource*) { view->OnShapeModel(*model); }, isWanted,
+        [view = Ref(this)] { view->RecoverShape(); });
 }
 
 void EntityAttacker::OnShapeModel(SceneObject& model) {
     changeShapeObj = &model;
     const Transform& first = oldShapeObj->GetTransform();
+    oldShapeObj->SetActive(false); // it may have been shown meanwhile
     model.GetTransform().SetParent(first.Parent());
+    model.GetTransform().SetPosition(first.Position()); // and have moved
     model.GetTransform().SetEuler(first.Euler());
     ChangeView(model);
 }
@@ -310,6 +306,7 @@ void EntityAttacker::RecoverShape() {
     const Ref<SceneObject> first = std::exchange(oldShapeObj, nullptr);
     const Ref<SceneObject> other = std::exchange(changeShapeObj, nullptr);
     if (first) {
+        if (other) first->GetTransform().SetLocalPosition(other->GetTransform().LocalPosition());
         first->SetActive(true);
         ChangeView(*first);
     }

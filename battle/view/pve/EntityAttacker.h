@@ -41,7 +41,7 @@ protected:
     virtual void InitAnim() = 0; // chooses `ComAnimation`
     virtual void UpdateAnimation();
 
-    void ChangeView(SceneObject& model);
+    virtual void ChangeView(SceneObject& model);
     Transform* TurnPoint() const; // or null
     void InitShadow();
 
@@ -69,6 +69,7 @@ private:
     Ref<ComRenderAnimEffect> mAnimEffect;
     Ref<SceneObject> alterShapeObj, alterShapeHideObj; // shown and hidden in the entity's other shape
     Ref<SceneObject> oldShapeObj, changeShapeObj;      // during a change: the first model and the other one
+    int mShapeChanges = 0;                             // begun so far
 };
 
 } // namespace Orvan

@@ -144,14 +144,13 @@ void EntityEffect::UpdateRotation() {
 // Areas
 
 void EntityAffect::ResetPoolable(const Value& entity) {
-    EntityBattle::ResetPoolable(entity);
     auto* area = AsKind<AttributeAffect>(ComAttribute);
     if (area && area->fadeInFrame > 0) {
         for (Renderer* renderer : View->GetComponentsInChildren<Renderer>())
             if (Material* material = renderer->GetMaterial()) mMaterials.emplace_back(material);
     }
+    EntityBattle::ResetPoolable(entity); // shows the first step
     if (area && area->IsShowClock) ShowClock(*area);
-    UpdateFade();
 }
 
 void EntityAffect::ShowClock(AttributeAffect& area) {

@@ -104,7 +104,8 @@ eHpType EntityPlayer::GetHpBarType() const {
 }
 
 void EntityPlayer::CreateHpBar() {
-    SceneObject* top = ComBattlePoint ? ComBattlePoint->TopGo.get() : nullptr;
+    // Of its own model, even while another one is shown: that goes back to its pool.
+    SceneObject* top = View ? UtilGameObject::FindChild(_comLoader->GetView(), "top") : nullptr;
     if (!top || mHpBar) return;
     AttributeEnemy& monster = Monster();
     const eEntityCategory category = monster.Category;
@@ -195,6 +196,7 @@ void EntityPlayer::UpdateScale() {
     };
     if (ComAttribute->IsInSheepState()) {
         if (const auto* sheep = ComAttribute->GetComp<ComSheep>()) set(static_cast<float>(sheep->SheepScale));
+        isScaleInit = IsChangingScale = false; // its own comes back at once
         return;
     }
     const float scale = ComAttribute->Scale();

@@ -230,11 +230,13 @@ void PVPRenderPlayer::OnChangeShape(const std::string& resId) {
         view->changeShapeObj = go;
         UtilGameObject::SetLayer(go, own.layer, true);
         go->GetTransform().SetParent(own.GetTransform().Parent());
+        go->GetTransform().SetPosition(own.GetTransform().Position()); // it may have moved
         go->GetTransform().SetEuler(own.GetTransform().Euler());
         view->ChangeView(*go);
     };
     ModelPoolMgr::Instance().LoadWithInitPos(UtilBattle::GetTowerPath(resId), View->GetTransform().Position(),
-                                             ResourceRefType::Effect, arrived, isWanted);
+                                             ResourceRefType::Effect, arrived, isWanted,
+                                             [view = Ref(this)] { view->RecoverShape(); });
 }
 
 void PVPRenderPlayer::RecoverShape() {

@@ -1,6 +1,8 @@
 #include "WatchedLevel.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/components/ComShape.h"
+#include "battle/pve/entities/AttributeEffect.h"
 #include "battle/view/pve/EntityTower.h"
 #include "core/util/UtilClick.h"
 #include "engine/device/Device.h"
@@ -24,7 +26,7 @@ protected:
     void SetUp() override {
         WatchedLevel::SetUp();
         Device::quality = 0; // no shadows
-        for (const char* path : {"tower", "monster", "Battle/Role/5.prefab"})
+        for (const char* path : {"tower", "monster", "Battle/Role/5.prefab", "Battle/Role/6.prefab"})
             AddModel(path);
         mLoader.AddTemplate("bow", R"({"name": "bow"})");
         mLoader.AddTemplate("quiver", R"({"name": "quiver"})");
@@ -129,6 +131,80 @@ TEST_F(BattleRenderTest, OneHitFlashesAndAForcedColourStays) {
     EngineLoop::Step(0.2f);
     EXPECT_EQ(Tint(burning), Color::Red);
     EXPECT_EQ(ShaderData::DefaultHit->ColTo.a, 250 / 255.0f);
+}
+
+TEST_F(BattleRenderTest, OnlyTheLastShapeComesAndToWhereTheMonsterIs) {
+    AttributeEnemy& monster = PutMonster();
+    const EntityBattle& view = *Views().GetEntityBy(monster);
+    const Ref<SceneObject> own = view.View;
+    mLoader.isSlow = true;
+    Views().OnChangeShape(monster, 5);
+    Views().RecoverShape(monster);
+    Views().OnChangeShape(monster, 6);
+    monster.SetPosCurrent({4, 0, 2});
+    Battle().UpdateRender(monster);
+    mLoader.Arrive();
+    EXPECT_EQ(view.View, own);
+    mLoader.Arrive();
+    EXPECT_EQ(view.View->name, "Battle/Role/6.prefab");
+    EXPECT_EQ(view.View->GetTransform().Position(), Vec3(4, 0, 2));
+    EXPECT_FALSE(own->ActiveSelf());
+}
+
+TEST_F(BattleRenderTest, ASheepGetsItsOwnSizeBack) {
+    AttributeEnemy& monster = PutMonster();
+    monster.SetScale(1.5f);
+    Battle().UpdateRender(monster);
+    const Transform& model = Views().GetEntityBy(monster)->View->GetTransform();
+    monster.AddComp<ComSheep>()->SheepScale = 3; // its model is still on its way
+    monster.SetIsInSheepState(true);
+    Battle().UpdateRender(monster);
+    EXPECT_EQ(model.LocalScale().x, 3);
+    monster.SetIsInSheepState(false);
+    Battle().UpdateRender(monster);
+    EXPECT_EQ(model.LocalScale().x, 1.5f);
+}
+
+TEST_F(BattleRenderTest, NoSecondViewForAnIdIsLeftBehind) {
+    AttributeEnemy& monster = PutMonster();
+    Views().AddEntity(monster);
+    Battle().DeleteEnity(monster);
+    EngineLoop::Step(0.1f);
+    EXPECT_THAT(Names(RootTag::Entity), IsEmpty());
+    EXPECT_EQ(SceneObject::FindComponent<EntityBattle>(), nullptr);
+}
+
+TEST_F(BattleRenderTest, EnergyFliesToATowerThatStillStands) {
+    constexpr const char* kBall = "Battle/Pendant/EnenyFx.prefab";
+    mLoader.AddTemplate(kBall, R"({"name": "ball"})");
+    AttributeTower& tower = PutTower();
+    tower.SetMaxEnergy(100);
+    const auto fly = [&](bool isTowerGone) {
+        Views().FlyEnergyBall({10, 0, 0}, {}, tower, 30);
+        EXPECT_FALSE(ModelPoolMgr::Instance().ContainKey(kBall));
+        if (isTowerGone) Battle().DeleteEnity(tower);
+        for (int i = 0; i < 100 && !ModelPoolMgr::Instance().ContainKey(kBall); ++i)
+            EngineLoop::Step(0.03f);
+        EXPECT_TRUE(ModelPoolMgr::Instance().ContainKey(kBall));
+        return tower.CurEnergy();
+    };
+    EXPECT_EQ(fly(false), 30);
+    EXPECT_EQ(fly(false), 60);
+    fly(true);
+}
+
+TEST_F(BattleRenderTest, AnAreaAppearsStepByStep) {
+    AddModel("area");
+    UseRows<Config::ConfigCfgAffect>("{2:{}}");
+    auto* area = BattleFactory::Create<AttributeAffect>();
+    area->InitAttri(1);
+    area->fadeInFrame = 13;
+    Put<AttributeAffect>(*area, "area");
+    const Material& material = *Views().GetEntityBy(*area)->View->GetComponent<Renderer>()->GetMaterial();
+    for (int step = 1; step <= 13; ++step) {
+        EXPECT_FLOAT_EQ(material.Get<Color>("_TintColor").a, static_cast<float>(step) / 13 / 2);
+        Battle().UpdateRender(*area);
+    }
 }
 
 TEST_F(BattleRenderTest, MonstersGrowInThreeStepsAndLandSlowly) {
