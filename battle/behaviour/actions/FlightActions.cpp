@@ -42,7 +42,9 @@ Vec3 Homing(AttributeMissileBullet& missile) {
     const Vec3 toTarget = (missile.PosDst() - missile.PosCurrent()).Normalized();
     missile.MoveDir = Vec3::Slerp(missile.MoveDir.Normalized(), toTarget, missile.lerpProgress).Normalized();
     missile.lerpProgress += missile.lerpSpeed;
-    const Vec3 position = missile.PosCurrent() + missile.MoveDir * missile.MoveSpeed();
+    // A fast one would fly to and fro through its target.
+    const float step = std::min(missile.MoveSpeed(), Vec3::Distance(missile.PosCurrent(), missile.PosDst()));
+    const Vec3 position = missile.PosCurrent() + missile.MoveDir * step;
     missile.PosNext = position + missile.MoveDir;
     return position;
 }

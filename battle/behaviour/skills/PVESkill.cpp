@@ -96,7 +96,11 @@ bool PVESkill::IsOtherSkillNow() const {
 }
 
 bool PVESkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, int ran) {
-    if (IsOtherSkillNow()) return OtherSkill->TryCastCheck(owner, data, ran);
+    if (IsOtherSkillNow()) {
+        if (!OtherSkill->TryCastCheck(owner, data, ran)) return false;
+        SelectTarget(owner, data); // the cast itself may be this skill's again
+        return true;
+    }
     return IsVaildCast(owner, data) && GetRealProbability() >= ran && SelectTarget(owner, data);
 }
 
@@ -137,7 +141,10 @@ bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
     if (!std::exchange(mIsInit, true)) InitTriggerEffect(attr);
     attr.SendTrigger<TriggerTimeCastSkill>();
     ++CastCount;
-    if (IsOtherSkillNow()) return OtherSkill->Cast(attr, datas);
+    if (IsOtherSkillNow()) {
+        OtherSkill->SelectTarget(attr, datas); // it was this skill that was chosen
+        return OtherSkill->Cast(attr, datas);
+    }
     if (mOwnerTower) mOwnerTower->UpdateComboFrame();
     if (TriggerType == eSkillCastType::Energy && mOwnerTower) {
         mOwnerTower->SetCurEnergy(mOwnerTower->CurEnergy() - NeedEnergy);

@@ -7,6 +7,22 @@
 
 namespace Orvan {
 
+namespace {
+
+// One that was aimed at its own place hits there, and that's all.
+bool IsGoingNowhere(const AttributeScraperByDirectionBullet& bullet) {
+    return bullet.MoveDir == Vec3::Zero;
+}
+
+// At its source, or where it began if the source has moved since.
+bool IsBack(const AttributeBoomerang& bullet) {
+    if (!bullet.IsBackward) return false;
+    return Vec3::Distance(bullet.PosCurrent(), bullet.Source->PosCurrent()) <= 1 ||
+           Vec3::Distance(bullet.PosCurrent(), bullet.PosStart) <= std::max(bullet.MoveSpeed(), 1.0f);
+}
+
+} // namespace
+
 bool StateChaseLikeMissile::Check(AttributeEntity& entity, BattleDatas& datas) const {
     const auto* missile = As<AttributeMissileBullet>(&entity);
     if (!missile || !entity.IsChase()) return false;
@@ -35,6 +51,11 @@ bool StateReflect::Check(AttributeEntity& entity, BattleDatas&) const {
 }
 
 bool StateScrapeByDirection::Check(AttributeEntity& entity, BattleDatas&) const {
+    const auto* bullet = AsKind<AttributeScraperByDirectionBullet>(&entity);
+    if (bullet && IsGoingNowhere(*bullet)) {
+        entity.ClearDisappearTime();
+        return true;
+    }
     const Vec3& position = entity.PosCurrent(); // one may fly straight down
     const float furthest = std::max(std::abs(position.y), std::abs(position.z));
     if (std::abs(position.x) <= Const::MAP_WIDTH && furthest <= Const::MAP_HEIGHT) return true;
@@ -44,10 +65,8 @@ bool StateScrapeByDirection::Check(AttributeEntity& entity, BattleDatas&) const 
 
 bool StateComingBack::Check(AttributeEntity& entity, BattleDatas&) const {
     const auto* bullet = AsKind<AttributeBoomerang>(&entity);
-    if (bullet && bullet->IsBackward && bullet->Source &&
-        Vec3::Distance(bullet->PosCurrent(), bullet->Source->PosCurrent()) <= 1) {
+    if (bullet && (!bullet->Source || IsGoingNowhere(*bullet) || IsBack(*bullet)))
         entity.ClearDisappearTime();
-    }
     return true;
 }
 

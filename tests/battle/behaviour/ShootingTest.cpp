@@ -1,4 +1,5 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/Level.h"
 #include "battle/pve/entities/AttributeTower.h"
 
@@ -155,6 +156,50 @@ TEST_F(ShootingTest, TheLastBulletOfAnActiveSkillShowsItsDamage) {
     Tick(60);
     EXPECT_EQ(monster.Hp(), 900);
     EXPECT_EQ(mSums, 1) << "while the cast still lasts";
+}
+
+TEST_F(ShootingTest, TwoSkillsInTurnBothFindTheirTargets) {
+    LoadRows<Config::ConfigCfgSkill>(R"({
+        1:{"type":2,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":10,"waitTime":0.5,
+           "implementTime":0.5,"atkCountType":10,"atkCountTrigger":2,"atkCountSkill":2},
+        2:{"type":2,"damageType":1,"buttleId":1,"target":1,"attackRange":10,"skillDamage":[3]}})");
+    PutTower(1, 100);
+    AttributeEnemy& first = PutMonster(5, 400); // dies of the second cast
+    AttributeEnemy& second = PutMonster(6, 10000);
+    Tick(200);
+    EXPECT_TRUE(first.IsDead());
+    EXPECT_LE(second.Hp(), 10000 - 4 * 100);
+}
+
+TEST_F(ShootingTest, EveryBulletComesToAnEnd) {
+    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":22,"buttleId":1,"attackRange":10},
+        2:{"type":36,"buttleId":2,"target":1,"attackRange":10},
+        3:{"type":37,"buttleId":2,"count":2,"attackRange":10},
+        4:{"type":2,"buttleId":3,"target":1,"attackRange":10}})");
+    LoadRows<Config::ConfigCfgBullet>(R"({
+        1:{"moveSpeed":30,"explodeTarget":2,"aoeRangeType":5,"aoeRangeWidth":2},
+        2:{"moveSpeed":1,"explodeTarget":2,"boomerangDistance":5,"spinningBallAngle":5},
+        3:{"moveSpeed":100,"isAOE":3,"explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":2}})");
+    AttributeTower& tower = PutTower(9, 100);
+    PutMonster(5, 1000).SetPosition(5, 0, 1);
+    Tick();
+    const int others = State().Datas.Effects.Count();
+    const auto cast = [&](int id, const Vec3& aim) {
+        const auto skill = SkillMgr::Instance().GetSkill(id, 1, -1, -1);
+        skill->ActivePos = aim;
+        Battle().CastSkill(tower, *skill);
+        Tick(2);
+        return State().Datas.Effects.Count() - others;
+    };
+    cast(1, tower.PosCurrent());
+    Tick(5);
+    EXPECT_EQ(State().Datas.Effects.Count(), others) << "aimed at its own place";
+    EXPECT_GT(cast(2, {9, 0, 0}), 0);
+    EXPECT_GT(cast(3, {}), 0);
+    EXPECT_GT(cast(4, {}), 0);
+    tower.SetPosition(0, 0, -3); // they don't meet it any more
+    Tick(600);
+    EXPECT_EQ(State().Datas.Effects.Count(), others);
 }
 
 TEST_F(ShootingTest, TheScriptsMayClearTheBattleAtAnyEvent) {
