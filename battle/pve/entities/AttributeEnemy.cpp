@@ -237,6 +237,8 @@ int AttributeEnemy::OrginalDefenseType() const {
 
 void AttributeEnemy::InitSacrifice(AttributeEntity& target, float percent) {
     constexpr int kFloatEffect = 540901;
+    const bool isOnItsWay = SacrificeData && SacrificeData->IsInSacrificeState(BattleProxy::Instance().Datas);
+    if (IsDead() || isOnItsWay) return;
     if (!SacrificeData) SacrificeData = std::make_unique<SacrificeStatus>();
     SacrificeData->Init(target, *this);
     if (AttributeEffect* effect = UtilEffect::CreateEffectForAttr(kFloatEffect, this)) {

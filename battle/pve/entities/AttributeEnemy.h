@@ -100,7 +100,7 @@ public:
     void SetShapShiftByBuff(int shiftId);
     bool IsInAlterShape() const override;
     int OrginalDefenseType() const override;
-    void InitSacrifice(AttributeEntity& target, float percent);
+    void InitSacrifice(AttributeEntity& target, float percent); // nothing while it is on its way
 
     // Effects that tell which of its skills are ready
     ORVAN_REAL_INT(SkillReadyFxId, mSkillReadyFxId)

@@ -63,6 +63,7 @@ TEST_F(SpecialStatesTest, ASacrificedMonsterRisesFliesAndHeals) {
     Tick(50);
     EXPECT_NEAR(victim.PosCurrent().y, ground + 3, 0.1f);
     EXPECT_EQ(target.Hp(), 50);
+    victim.InitSacrifice(target, 0.5f); // the next cast finds it on its way
     Tick(70);
     EXPECT_EQ(target.Hp(), 100);
 }
