@@ -48,6 +48,15 @@ int Attack(const PVPEntity&, const PVPEntity& target) {
     return target.PhysicalAttack();
 }
 
+void MostAttack(const Query& query) {
+    SortBy<Attack, true>(query);
+    if (!ConstPVP::LOGBattleDebug) return;
+    std::string ids;
+    for (const PVPEntity* target : query.ret)
+        ids += ToText(target->ID());
+    UtilBattle::LogDebug("[target PVPCondMostAttack]", ids);
+}
+
 // How far a hero stands back from the other side.
 float FrontLine(const PVPEntity& en, const PVPEntity& target) {
     return en.Side() == eBattleSide::Attack ? -target.Position().x : target.Position().x;
@@ -233,7 +242,7 @@ constexpr PVPTargetFilter kFilters[] = {
     KeepIf<IsAttacker<eAttackDamageType::MagicAttack>>,
     SortByHasStickyBullet,
     LowestMagDef,
-    SortBy<Attack, true>,
+    MostAttack,
     NeedGeneralId,
     SelectNearSearchEnemy,
     InRangeByPos,
