@@ -21,7 +21,8 @@ class CastAtkActiveSkill final : public BattleEventUnit {
         if (!hero || !hero->SkillData()) return PVPHalfPauseMgr::ReleaseLock();
         hero->SetIntData(eAttribute::HurtFrameFromActiveSkill, 0);
         PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(*hero, hero->SkillData()->ActiveSkill(), datas);
-        if (PVPController::IsRender) PVPHalfPauseMgr::AddMask(hero->ID());
+        const bool isPausing = PVPHalfPauseMgr::IsEntityHalfPausing(hero); // or nothing would end the mask
+        if (PVPController::IsRender && isPausing) PVPHalfPauseMgr::AddMask(hero->ID());
     }
 };
 

@@ -59,7 +59,7 @@ void PVPHalfPauseMgr::FinishHalfPause(PVPEntity* entity, PVPSkillBase& skill, PV
     const auto pause = std::ranges::find(mPauses, &skill, [](const Pause& held) { return held.skill.get(); });
     if (pause == mPauses.end()) return;
     ClearPause();
-    ClearActiveSkillTarget(entity, datas);
+    ClearActiveSkillTarget(datas);
     entity->MaskEndFrames = entity->MaskSkillId = 0;
     PVPController::Instance().IsActiveSkilling = false;
     mPauses.erase(pause);
@@ -112,9 +112,9 @@ void PVPHalfPauseMgr::AddMask(int targetID) {
     }
 }
 
-void PVPHalfPauseMgr::ClearActiveSkillTarget(const PVPEntity* en, PVPDatas& datas) {
+void PVPHalfPauseMgr::ClearActiveSkillTarget(PVPDatas& datas) {
     const std::vector<int> masked = std::exchange(_listMasked, {});
-    if (!en || !PVPController::IsRender) return;
+    if (!PVPController::IsRender) return;
     for (const int id : masked) {
         if (PVPEntity* entity = datas.Get(id)) entity->HandleRenderEvent(ConstRenderEvent::RestoreLayer, {});
     }
@@ -126,10 +126,9 @@ void PVPHalfPauseMgr::ClearPause() {
 
 void FocusMgr::SetFocus(int id, int focusFrames) {
     CurrentID = id;
-    BattleModel::Instance().RunFrame(focusFrames, [id](const Value&) {
-        PVPDatas& datas = PVPController::Instance().DatasInstance;
+    BattleModel::Instance().RunFrame(focusFrames, [](const Value&) {
         PVPHalfPauseMgr::ClearPause();
-        PVPHalfPauseMgr::ClearActiveSkillTarget(datas.Get(id), datas);
+        PVPHalfPauseMgr::ClearActiveSkillTarget(PVPController::Instance().DatasInstance);
         Clear();
     });
 }

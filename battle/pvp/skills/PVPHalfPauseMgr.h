@@ -28,7 +28,7 @@ public:
     static bool IsCanDisplayHPBar(int id) { return IsTargetHalfPausing(id) && !IsCurrent(id); }
 
     static void AddMask(int targetID);
-    static void ClearActiveSkillTarget(const PVPEntity* en, PVPDatas& datas); // all masks
+    static void ClearActiveSkillTarget(PVPDatas& datas); // all masks
     static void ClearPause();
 
 private:
