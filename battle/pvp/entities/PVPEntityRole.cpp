@@ -205,6 +205,7 @@ void PVPEntityRole::OnGotDelete() {
         PVPController::Instance().CreateFxAtPosById(nullptr, Position(), clone->DeleteFx, nullptr);
         clone->DeleteFx = 0;
     }
+    mSkillData->ForEachSkill([](PVPSkillBase& skill) { skill.EndTimeChange(); });
     mMoveData->Clear();
 }
 

@@ -275,9 +275,14 @@ void PVPSkillBase::CheckTimeChange() {
     if (TimeChangeFrame > 0) {
         --TimeChangeFrame;
         PVPRenderCtrl::Instance().SetTimeScale(Config().timeChangeFactor);
-    } else if (std::exchange(needCheckTimeChange, false)) {
-        PVPRenderCtrl::Instance().SetTimeScale(1);
+    } else {
+        EndTimeChange();
     }
+}
+
+void PVPSkillBase::EndTimeChange() {
+    TimeChangeFrame = 0;
+    if (std::exchange(needCheckTimeChange, false)) PVPRenderCtrl::Instance().SetTimeScale(1);
 }
 
 bool PVPSkillBase::IsCasting(const PVPEntity&) const {

@@ -92,6 +92,7 @@ public:
     virtual void OnAttackTargets(const std::vector<int>& /*targetList*/) {} // its bullets have been fired
     void ForceSetState(SkillState state) { mState = state; }
     void ForceEnd() { mState = SkillState::End; }
+    void EndTimeChange(); // its owner leaves the battle
 
     // Cool-down, in frames unless told otherwise.
     void InitCdData(float waitCD, float exeCD); // seconds

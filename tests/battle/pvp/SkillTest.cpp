@@ -4,6 +4,7 @@
 #include "battle/pvp/entities/PVPComponents.h"
 #include "battle/pvp/skills/BattleEventUtil.h"
 #include "battle/pvp/skills/PVPEvents.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/buffs/BuffMgr.h"
 
@@ -132,6 +133,37 @@ TEST_F(SkillTest, AnElfTriesOtherPlaces) {
         RunTo(pvp.Now() + 30);
         EXPECT_FALSE(messages[ConstCtrl::PVPBattleEvent].empty()) << seed;
     }
+}
+
+// A hero that leaves the battle doesn't leave it in slow motion.
+TEST_F(SkillTest, TimeRunsOnWithoutItsHero) {
+    struct : IPVPRenderBridging {
+        void SetTimeScale(float value) override { scale = value; }
+        float scale = 1;
+    } view;
+    StartDuel();
+    PVPRenderCtrl::SetBridging(&view);
+    CastNew(R"("type":100,"buttleId":1,"timeChangeFactor":0.5,"timeChangeFactorTimes":9)");
+    Tick();
+    EXPECT_EQ(view.scale, 0.5f);
+    Entity(attacker).SetAsDead();
+    Entity(attacker).BaseData().SetDisappear(Entity(attacker).Now());
+    Tick(3);
+    EXPECT_TRUE(pvp.DatasInstance.AttackGenerals.empty());
+    EXPECT_EQ(view.scale, 1);
+    PVPRenderCtrl::SetBridging(nullptr);
+}
+
+// An active skill that finds nobody alive pauses nothing, and its hero is not lit.
+TEST_F(SkillTest, ActiveSkillWithoutEnemiesLightsNobody) {
+    UseSkills(R"(,5:{"type":100,"buttleId":1,"skillTriggerType":7,"target":1})");
+    StartDuel();
+    AddSkill(attacker, 5);
+    Kill(defender);
+    pvp.AddBattleEvent(pvp.Now() + 1, 5, ToText(attacker));
+    Tick();
+    EXPECT_EQ(messages[ConstCtrl::PVPBattleEvent].size(), 1u);
+    EXPECT_FALSE(PVPHalfPauseMgr::IsMasked(attacker));
 }
 
 // Numbers of rows that would stop the game are cut.
