@@ -111,6 +111,7 @@ void BattleController::ClearTimer() {
 
 void BattleController::Clear() {
     EndBattle();
+    needClearMonster = false;
     ClearSkillPause();
     IBattleViews::Get().Clear();
     State().Clear();
@@ -131,11 +132,12 @@ void BattleController::ClearBattleEffectNextFrame() {
 }
 
 void BattleController::ClearBattleEffectNoLogic() {
+    NeedClearBattleEffect = false;
     std::vector<AttributeEntity*> list;
     const auto collect = [&list](const PVEAttributes<AttributeEntity>& container) {
         for (int i = 0; i < container.Count(); ++i) {
             AttributeEntity* entity = container.GetIndex(i);
-            if (entity->Category != eEntityCategory::EndPoint) list.push_back(entity);
+            if (entity->Category != eEntityCategory::EndPoint && !entity->IsDelete) list.push_back(entity);
         }
     };
     collect(State().Datas.Affects);

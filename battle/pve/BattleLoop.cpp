@@ -17,13 +17,15 @@ BattleProxy& State() {
 } // namespace
 
 void BattleController::Run(const Value&) {
+    const int timer = State().Timer;
     LogicDeleteEntity();
     if (State().IsPause()) {
         if (std::exchange(NeedClearBattleEffect, false)) ClearBattleEffectNoLogic();
         return;
     }
-    for (int i = 0; i < State().Datas.BattleSpeed(); ++i)
-        if (!State().IsPause()) Logic(); // a tick may begin a pause
+    // A tick may begin a pause, and the scripts may clear the battle when they are told of something.
+    for (int i = 0; i < State().Datas.BattleSpeed() && State().Timer == timer; ++i)
+        if (!State().IsPause()) Logic();
     Render();
     IBattleViews::Get().EndFrame();
 }
@@ -31,13 +33,13 @@ void BattleController::Run(const Value&) {
 void BattleController::LogicDeleteEntity() {
     std::vector<Ref<AttributeEntity>>& list = State().DeleteList;
     bool isMonsterGone = false;
-    for (std::size_t i = list.size(); i-- > 0;) {
-        AttributeEntity* entity = list[i].get();
+    while (!list.empty()) { // one that fails must not come again in every frame
+        const Ref<AttributeEntity> entity = list.back();
+        list.pop_back();
         if (!entity) continue;
+        isMonsterGone |= entity->Is(EntityKind::Enemy);
         DeleteEnity(*entity);
-        isMonsterGone |= AsKind<AttributeEnemy>(entity) != nullptr;
     }
-    list.clear();
     if ((State().CheckAllAttackDead(true) || isMonsterGone) && !State().IsGuaji()) CheckEnd();
 }
 

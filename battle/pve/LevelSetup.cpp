@@ -99,7 +99,8 @@ AttributeEnemy* BattleController::SetEnemyData(AttributeEntity& attr, int appear
     int line = path;
     if (splitIndex > 0) {
         line = UtilBattle::GetSplitPathIndex(path, splitIndex);
-        if (!State().Map.Paths().Contains(line)) State().Map.SplitAttackLine(path);
+        const int firstLane = UtilBattle::GetSplitPathIndex(path, 1); // there are both or none
+        if (!State().Map.Paths().Contains(firstLane)) State().Map.SplitAttackLine(path);
     }
     const auto attackPath = State().Map.GetPath(line);
     if (!attackPath) return nullptr;

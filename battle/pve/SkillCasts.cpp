@@ -166,7 +166,7 @@ void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill
 void BattleController::EndSkillPause(AttributePlayer* tower) {
     UtilBattle::IsBattleNotChangeLayer = true;
     SkillMgr::IsSkillPause = false;
-    ResumeBattle();
+    if (World().Timer > 0) ResumeBattle(); // a battle that has ended meanwhile stays paused
     if (!tower) return;
     tower->RestoreSkillTargetLayer();
     tower->SetSkillAnimSpeedFactor(1);

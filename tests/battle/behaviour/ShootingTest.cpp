@@ -215,6 +215,7 @@ TEST_F(ShootingTest, TheScriptsMayClearTheBattleAtAnyEvent) {
         mClearAfter = event;
         Tick(100);
         EXPECT_EQ(BattleFactory::Count() == 0, mClearAfter <= 0) << event;
+        EXPECT_EQ(State().Now() == 0, mClearAfter <= 0) << event;
     }
 }
 

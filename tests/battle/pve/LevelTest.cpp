@@ -131,6 +131,14 @@ TEST_F(LevelTest, KillingAllLeavesNoneHoweverStrong) {
     EXPECT_TRUE(State().IsEntityDead(monster.ID()));
     Tick(60); // the body has gone
     EXPECT_EQ(State().Datas.GetAttacksCount(), 0);
+
+    Battle().needClearMonster = true;
+    Battle().Clear(); // before a tick could do it
+    Build(10);
+    AddMonster();
+    Battle().StartBattle();
+    Tick(3);
+    EXPECT_EQ(State().GetRemainEnemyCount(), 1);
 }
 
 } // namespace

@@ -29,6 +29,7 @@ TEST_F(MapTest, SideLanesKeepOneUnitOffAndLeadToTheSameWall) {
     Battle().AddWall(50, {3}, 3);
     AddPath(3, {{0, 0, 0}, {0, 0, 10}, {-10, 0, 10}});
     State().Map.SplitAttackLine(3);
+    EXPECT_EQ(Battle().SetEnemyData(MakeMonster(), 0, 3, 3, nullptr), nullptr) << "there are two lanes";
     ExpectNear(PointsOf(401), {{-1, 0, 0}, {-1, 0, 9}, {-10, 0, 9}});
     ExpectNear(PointsOf(402), {{1, 0, 0}, {1, 0, 11}, {-10, 0, 11}});
 
