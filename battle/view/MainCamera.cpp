@@ -11,6 +11,12 @@ namespace {
 
 constexpr int kOrthographic = 1, kFixedView = 3; // types of framing
 
+// Moves that still run would end elsewhere than the new framing.
+void StopMoves(const Transform* root) {
+    for (Tween* move : Tween::Find(root))
+        move->Kill();
+}
+
 } // namespace
 
 void MainCamera::Init() {
@@ -69,6 +75,7 @@ void MainCamera::RevertPos() {
 void MainCamera::SetCameraParams(float posX, float posY, float posZ, float rotationX, float rotationY,
                                  float rotationZ, int type, float fov, float left, float right, float top,
                                  float bottom, float min, float max) {
+    StopMoves(GetCamRoot());
     Comp->CameraAxes = CameraPlaneAxes::XY_2D_SIDESCROLL;
     Comp->CamZoomMin = min;
     Comp->SetBoundary(left, right, top, bottom, max);
@@ -88,6 +95,7 @@ void MainCamera::TweenCameraParams(float posX, float posY, float posZ, float rot
     UseFixedView = type == kFixedView;
     TSCamera->SetLocalPosition(Vec3::Zero);
     Transform* root = GetCamRoot();
+    StopMoves(root);
     Tween::To(
         root, time, Vec3{posX, posY, posZ}, [root] { return root->LocalPosition(); },
         [root](const Vec3& to) { root->SetLocalPosition(to); });

@@ -107,6 +107,20 @@ TEST_F(MainCameraTest, PinchesWithinItsRangeAndSpringsBack) {
     EXPECT_THAT(controller->GetCamZoom(), FloatNear(60, 0.001f));
 }
 
+TEST_F(MainCameraTest, TheLastFramingHolds) {
+    const Vec3 framed{3, 20, -4};
+    rig.TweenCameraParams(50, 20, 0, 90, 0, 0, 2, 50, 1);
+    Step(10);
+    rig.TweenCameraParams(framed.x, framed.y, framed.z, 90, 0, 0, 2, 50, 0.5f);
+    Step(70);
+    EXPECT_EQ(rig.GetCamRoot()->LocalPosition(), framed);
+    rig.TweenCameraParams(50, 20, 0, 90, 0, 0, 2, 50, 1);
+    Step(10);
+    rig.SetCameraParams(framed.x, framed.y, framed.z, 90, 0, 0, 2, 50, 0, 0, 0, 0, 30, 60);
+    Step(70);
+    EXPECT_EQ(rig.GetCamRoot()->LocalPosition(), framed);
+}
+
 TEST_F(MainCameraTest, ShakesEndWhereTheSceneIsFramed) {
     rig.SetCameraParams(3, 20, -4, 90, 0, 0, 2, 50, 0, 0, 0, 0, 30, 60);
     const Vec3 framed{3, 20, -4};
