@@ -176,9 +176,8 @@ void EntityTower::RemoveNotifycations() {
 void EntityTower::NotifyShowTowerRange(std::int32_t, AttributeTower* shown) {
     const AttributeTower* tower = Attr();
     if (!tower || shown != tower || !tower->RangeData) { // without a normal skill there is no range
-        if (RangeComp) RangeComp->GetSceneObject().SetActive(false);
+        if (RangeComp) RangeComp->Dispose(); // also one that is still loading
     } else if (RangeComp) {
-        RangeComp->GetSceneObject().SetActive(true);
         RangeComp->Set(tower->RangeData);
     } else {
         RangeComp = UIPoolableFactory::Get<RangeDisplayComp>(tower->RangeData);
@@ -188,7 +187,7 @@ void EntityTower::NotifyShowTowerRange(std::int32_t, AttributeTower* shown) {
 void EntityTower::RefreshRangeComp(std::int32_t) {
     const AttributeTower& tower = *Attr();
     const PVESkill* skill = tower.NormalSkill();
-    if (!RangeComp || !RangeComp->GetSceneObject().ActiveSelf() || !skill) return;
+    if (!RangeComp || !skill) return;
     tower.RangeData->Range = skill->AttackRange();
     tower.RangeData->RingRadius = skill->AttackRing();
     RangeComp->Set(tower.RangeData);

@@ -193,6 +193,37 @@ TEST_F(BattleRenderTest, EnergyFliesToATowerThatStillStands) {
     fly(true);
 }
 
+TEST_F(BattleRenderTest, OnlyTheTouchedTowerShowsItsRange) {
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"attackRange":10}})");
+    mLoader.AddTemplate("Battle/Pendant/TowerSkillRange.prefab", R"({"name": "ring"})");
+    AttributeTower* towers[] = {&Cast<AttributeTower>(*Battle().GetTower(1, 3, 0, 0, 1)),
+                                &Cast<AttributeTower>(*Battle().GetTower(1, 9, 0, 0, 1))};
+    for (AttributeTower* tower : towers) {
+        Battle().AddNormalSkill(*tower, 1, 1, -1, -1);
+        Put<AttributeTower>(*tower, "tower");
+    }
+    const auto rings = [] {
+        std::vector<float> places;
+        const Transform& root = SceneRoot::Instance().GetRoot(RootTag::Entity)->GetTransform();
+        for (int i = 0; i < root.ChildCount(); ++i)
+            if (const Transform* ring = root.Child(i)->Find("ring");
+                ring && ring->GetSceneObject().ActiveInHierarchy())
+                places.push_back(ring->Position().x);
+        return places;
+    };
+    mLoader.isSlow = true;
+    for (AttributeTower* tower : towers)
+        Cast<EntityTower>(*Views().GetEntityBy(*tower)).DoTouch();
+    while (mLoader.Waiting() > 0)
+        mLoader.Arrive();
+    EXPECT_THAT(rings(), ElementsAre(9));
+    mLoader.isSlow = false;
+    Cast<EntityTower>(*Views().GetEntityBy(*towers[0])).DoTouch();
+    EXPECT_THAT(rings(), ElementsAre(3));
+    Battle().ShowRange(nullptr);
+    EXPECT_THAT(rings(), IsEmpty());
+}
+
 TEST_F(BattleRenderTest, AnAreaAppearsStepByStep) {
     AddModel("area");
     UseRows<Config::ConfigCfgAffect>("{2:{}}");
