@@ -337,7 +337,8 @@ bool PVESkill::IsShowTotalDamageNow() const {
 
 void PVESkill::RefreshAttackSpeed() {
     if (!mOwnerTower) return;
-    RenderFactor = UtilBattle::GetAttackSpeedRatio(SkillConfigId, mOwnerTower->AttackSpeed());
+    const float speed = std::max(mOwnerTower->AttackSpeed(), SLOWEST_ATTACK);
+    RenderFactor = UtilBattle::GetAttackSpeedRatio(SkillConfigId, speed);
     ExecuteFrame = RenderFactor * static_cast<float>(ConfigExecuteFrame);
     WaitFrame = RenderFactor * static_cast<float>(ConfigWaitFrame);
 }

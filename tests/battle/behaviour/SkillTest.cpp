@@ -69,6 +69,18 @@ TEST_F(SkillTest, ACastWaitsForTheOneBefore) {
     EXPECT_EQ(mTower->CurEnergy(), 10);
 }
 
+TEST_F(SkillTest, ATowerSlowedDownToNothingAttacksNoFaster) {
+    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":4,"target":1,"waitTime":0.5,"implementTime":0.5}})");
+    const auto skill = Make(1);
+    skill->SetOwnerTower(mTower);
+    EXPECT_THAT(CastFrames(*skill, 50), ElementsAre(15, 45));
+    for (const float speed : {0.0f, -0.5f}) {
+        mTower->SetAttackSpeed(speed);
+        skill->RefreshAttackSpeed();
+        EXPECT_THAT(CastFrames(*skill, BattleModel::Instance().Now + 500), IsEmpty()) << speed;
+    }
+}
+
 TEST_F(SkillTest, EveryThirdCastIsTheOtherSkills) {
     LoadRows<Config::ConfigCfgSkill>(R"({
         1:{"type":4,"target":1,"waitTime":1,"atkCountType":10,"atkCountTrigger":3,"atkCountSkill":2},
