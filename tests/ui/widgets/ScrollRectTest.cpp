@@ -176,6 +176,9 @@ TEST_F(ScrollRect, AScrollbarMovesItAndLeavesWhenItIsNotNeeded) {
     EXPECT_NEAR(view->verticalScrollbar->GetValue(), 1, 0.001f);
     view->verticalScrollbar->SetValue(0.5f);
     EXPECT_NEAR(Place(), 400, 0.02f);
+    view->verticalScrollbarSpacing = 15;
+    Step();
+    EXPECT_EQ(viewport->RectSize(), Vec2(165, 200));
 
     content->AddRect().sizeDelta.y = 150;
     Step(100);
@@ -189,6 +192,23 @@ TEST_F(ScrollRect, AScrollbarMovesItAndLeavesWhenItIsNotNeeded) {
     image->color = Color::Clear;
     Step(60);
     EXPECT_EQ(image->color, Color::White) << "it has faded in";
+}
+
+TEST_F(ScrollRect, AScrollbarLeavesTheContentWhereItIs) {
+    view->verticalScrollbar = Add<Scrollbar>(list->GetSceneObject(), "bar", {20, 200});
+    view->SetVerticalNormalizedPosition(0.95f);
+    Step();
+    HoldBelow(140); // 100 beyond the end
+    Step(3);
+    EXPECT_NEAR(Place(), -43.14f, 0.01f);
+    EXPECT_EQ(view->verticalScrollbar->GetValue(), 1);
+    Input::Lift(0);
+
+    view->movementType = MovementType::Center; // its ends are beyond those of the scrollbar's way
+    Step(200);
+    content->AddRect().anchoredPosition.y = 200;
+    Step(5);
+    EXPECT_EQ(Place(), 200);
 }
 
 TEST_F(ScrollRect, ARelayTellsEachListenerOnce) {

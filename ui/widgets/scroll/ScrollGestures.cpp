@@ -146,7 +146,7 @@ void ScrollArrow::Describe(TypeInfo& type) {
 }
 
 void ScrollArrow::OnObjectStart() {
-    GetComponent<ScrollRectEx>()->onValueChanged += {this, &ScrollArrow::OnValueChange};
+    Ref(GetComponent<ScrollRectEx>())->onValueChanged += {this, &ScrollArrow::OnValueChange};
 }
 
 void ScrollArrow::OnValueChange(Vec2 value) {

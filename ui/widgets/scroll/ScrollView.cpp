@@ -264,8 +264,8 @@ void ScrollView::HearScrollbars(bool isOn) {
         const Ref<Scrollbar> now = isOn ? BarOf(axis) : nullptr;
         if (now == heard) continue;
         const Event<float>::Item listener(this, axis == Axis::Horizontal
-                                                    ? &ScrollView::SetHorizontalNormalizedPosition
-                                                    : &ScrollView::SetVerticalNormalizedPosition);
+                                                    ? &ScrollView::OnScrollbar<Axis::Horizontal>
+                                                    : &ScrollView::OnScrollbar<Axis::Vertical>);
         if (heard) heard->onValueChanged -= listener;
         if (now) now->onValueChanged += listener;
         heard = now;
@@ -285,7 +285,9 @@ void ScrollView::ShowPosition(Vec2 offset) {
         const Ref<Scrollbar> bar = BarOf(axis);
         if (!bar) continue;
         bar->SetSize(HandleSize(axis, Along(offset, axis)));
-        bar->SetValue(GetNormalizedPosition(axis));
+        mShownValue = Clamp01(GetNormalizedPosition(axis));
+        bar->SetValue(mShownValue);
+        mShownValue = -1;
     }
 }
 
@@ -307,7 +309,10 @@ float ScrollView::Thickness(Axis axis) const {
 void ScrollView::LayoutViewport() {
     const bool across = Expands(Axis::Horizontal), upright = Expands(Axis::Vertical);
     if (!across && !upright) return;
-    if (mLaidOutContent == m_ContentBounds.Size() && mLaidOutSize == GetTransform().RectSize()) return;
+    const Vec2 bars{upright ? Thickness(Axis::Vertical) : 0, across ? Thickness(Axis::Horizontal) : 0};
+    if (mLaidOutContent == m_ContentBounds.Size() && mLaidOutSize == GetTransform().RectSize() &&
+        mLaidOutBars == bars)
+        return;
     RectPlacement& view = viewport->AddRect();
     const auto shrink = [&](float Vec2::*side, Axis bar) {
         view.sizeDelta.*side = -Thickness(bar);
@@ -340,6 +345,7 @@ void ScrollView::LayoutViewport() {
     UpdateBounds();
     mLaidOutContent = m_ContentBounds.Size();
     mLaidOutSize = GetTransform().RectSize();
+    mLaidOutBars = bars;
 }
 
 } // namespace Orvan

@@ -49,6 +49,7 @@ public:
     void SetVerticalNormalizedPosition(float value) { SetNormalizedPosition(value, Axis::Vertical); }
 
     Vec2 CalculateOffset(Vec2 delta) override;
+    int LayoutPriority() const override { return -1; }
     virtual void UpdateBounds() { Measure(); }
     virtual Vec2 itemSize() { return {0, 0}; } // for `MovementType::Center`
 
@@ -93,6 +94,9 @@ private:
     float Thickness(Axis axis) const; // of the scrollbar, with its spacing
     void LayoutViewport();
     void HearScrollbars(bool isOn);
+    template <Axis axis> void OnScrollbar(float value) {
+        if (value != mShownValue) SetNormalizedPosition(value, axis);
+    }
     void Move(Vec2 offset);
     void StorePrevious();
 
@@ -101,7 +105,8 @@ private:
     Vec2 m_PointerStartLocalCursor, m_ContentStartPosition; // when the drag began
     Vec2 m_PrevPosition;                                    // these three at the last change
     Rect m_PrevContentBounds, m_PrevViewBounds;
-    Vec2 mLaidOutContent, mLaidOutSize; // when the viewport was laid out
+    Vec2 mLaidOutContent, mLaidOutSize, mLaidOutBars; // when the viewport was laid out
+    float mShownValue = -1; // while a scrollbar is told of it, which must not move the content for that
     Ref<Scrollbar> mHeard[2];
 };
 
