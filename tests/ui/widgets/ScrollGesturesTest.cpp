@@ -49,6 +49,7 @@ protected:
         drawer->ContentMid = Part("mid");
         drawer->AddBeginDragCall(Note("begin"));
         drawer->AddEndDragCall(Note("end"));
+        if (isRight) drawer->MoveToRight();
         list->GetSceneObject().SetActive(true);
         Step();
     }
@@ -68,7 +69,18 @@ protected:
     float Place() const { return content->Rect()->anchoredPosition.x; }
 
     StickOnBorder* drawer = nullptr;
+    bool isRight = false; // told so before it is shown
 };
+
+class RightDrawer : public Drawer {
+protected:
+    RightDrawer() { isRight = true; }
+};
+
+TEST_F(RightDrawer, ItBeginsWhereItWasToldTo) {
+    EXPECT_EQ(Place(), -400);
+    EXPECT_EQ(calls, (Lines{"begin", "end 1"}));
+}
 
 TEST_F(Drawer, ItGoesToASide) {
     EXPECT_EQ(content->RectSize(), (Vec2{1200, 200}));

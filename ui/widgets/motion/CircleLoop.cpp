@@ -68,6 +68,7 @@ void CircleLoop::Init() {
     FixSelectIndex();
     for (const Ref<Item>& item : Items)
         item->GetSceneObject().SetActive(true);
+    if (const std::optional<int> index = std::exchange(mWanted, {})) SelecIndex(*index);
     Call(OnTweenCompelete, ObjectOf(Select));
     GetTransform().SetLocalScale(Vec3::One);
 }
@@ -99,7 +100,7 @@ void CircleLoopItemBase::OnClick(PointerData& data) {
 }
 
 int CircleLoop::GetIndex() const {
-    return Select->SelectIndex;
+    return Select ? Select->SelectIndex : mWanted.value_or(0);
 }
 
 SceneObject* CircleLoop::GetSelect() const {
@@ -251,6 +252,7 @@ void CircleLoop::ShowNear() {
 }
 
 void CircleLoop::MoveToIndex(int index) {
+    if (!Select) return SelecIndex(index);
     int way = index - GetIndex();
     if (way < 0 && way * -2 > SelectNum) {
         way += SelectNum;
@@ -262,6 +264,10 @@ void CircleLoop::MoveToIndex(int index) {
 }
 
 void CircleLoop::SelecIndex(int index) {
+    if (!Select) {
+        mWanted = index;
+        return;
+    }
     const Ref<Item> selected = Select;
     selected->SelectIndex = index;
     Call(OnResetItemIndex, ObjectOf(selected), index);

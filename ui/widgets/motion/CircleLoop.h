@@ -36,7 +36,7 @@ public:
 
     void Init(); // makes the items, in place of earlier ones
     int GetIndex() const;
-    void SelecIndex(int index);  // the selected item takes this entry
+    void SelecIndex(int index);  // the selected item takes this entry; before `Init`: as soon as there is one
     void MoveToIndex(int index); // turns until the entry is selected
     SceneObject* GetSelect() const;
     SceneObject* GetOldSelect() const; // the nearest to the mark
@@ -68,6 +68,7 @@ private:
 
     std::vector<Ref<Item>> Items; // clockwise
     Ref<Item> Select, OldSelect;
+    std::optional<int> mWanted; // entry, before there were items
     bool _isDragging = false, _isNeedCallOnComplete = false, _isStopAtNextFrame = false, isInit = false;
     Vec2 OriPos; // of the finger when it began to drag
     Vec3 CircleEuler, DragBeginEuler, targetEuler;

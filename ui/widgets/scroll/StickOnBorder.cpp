@@ -53,6 +53,7 @@ void StickOnBorder::OnObjectCreated() {
     PosLeft.x = ContentLeft->LocalPosition().x + 198;
     PosRight.x = ContentRight->LocalPosition().x - 182;
     Sync();
+    if (std::exchange(mIsWaiting, false)) Go(LastDirection, 0);
 }
 
 void StickOnBorder::OnObjectDestroyed() {
@@ -116,8 +117,12 @@ void StickOnBorder::CallBegin() {
 }
 
 void StickOnBorder::Go(eDirection side, float seconds) {
-    CallBegin();
     LastDirection = side;
+    if (!Scv) {
+        mIsWaiting = true;
+        return;
+    }
+    CallBegin();
     Glide(side == eDirection::Left ? 0 : static_cast<float>(-Offset), seconds);
 }
 

@@ -24,6 +24,7 @@ public:
     float MinDuration = 0.2f, NearMinDuration = 0.05f; // of the shortest ones, there and back
     Vec3 PosLeft{-86, 0, 0}, PosRight{102, 0, 0}; // of the element in the middle; x follows the view's width
 
+    // Before the drawer is first shown they decide where it begins.
     void SetToLeft() { Go(eDirection::Left, 0); }
     void SetToRight() { Go(eDirection::Right, 0); }
     void MoveToLeft() { Go(eDirection::Left, FullDuration * 0.5f); }
@@ -74,6 +75,7 @@ private:
     float _startPos = 0; // of the drag
     float LastPos = 0;   // where the last glide went
     eDirection LastDirection = eDirection::Left;
+    bool mIsWaiting = false; // to go there as soon as it is shown
     bool _isNeedSyncPos = true;
     bool _isCanCallBengin = true;
 };

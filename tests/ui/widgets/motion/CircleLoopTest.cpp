@@ -20,6 +20,8 @@ protected:
             return Value();
         });
         loop->OnTweenCompelete = Noting(calls, "over");
+        EXPECT_EQ(loop->GetIndex(), 0);
+        if (first) loop->SelecIndex(first);
         loop->Init();
         Step();
     }
@@ -31,9 +33,20 @@ protected:
     float Angle() const { return std::remainder(loop->circle->LocalEuler().z, 360.0f); }
 
     CircleLoop* loop = nullptr;
+    int first = 0;                     // entry, chosen before there are items
     std::map<SceneObject*, int> shown; // data of each item
     Lines calls;
 };
+
+class ChosenCarousel : public Carousel {
+protected:
+    ChosenCarousel() { first = 7; }
+};
+
+TEST_F(ChosenCarousel, BeginsWithTheEntry) {
+    EXPECT_EQ(loop->GetIndex(), 7);
+    EXPECT_EQ(shown[loop->GetSelect()], 7);
+}
 
 TEST_F(Carousel, ADragSettlesOnAnItem) {
     EXPECT_EQ(loop->GetIndex(), 0);
