@@ -22,6 +22,7 @@ View::View(const Camera* camera)
     mEye = camera->GetTransform().Position();
     mTurn = camera->GetTransform().Rotation().Inverse();
     mHeight = camera->ViewHeight(1);
+    if (camera->aspect > 0) mStretch = mPixels.width / mPixels.height / camera->aspect;
     mNear = camera->orthographic ? camera->nearDistance : std::max(camera->nearDistance, 0.001f);
     mFar = camera->farDistance;
     mIsFlat = camera->orthographic;
@@ -53,8 +54,8 @@ void View::Project(Polygon& polygon) const {
         Cut(polygon, {{0, 0, -1}, {}, mFar});
         for (Vertex& one : polygon) {
             const float scale = mPixels.height / (mIsFlat ? mHeight : mHeight * one.place.z);
-            one.place = {mPixels.Center().x + one.place.x * scale, mPixels.Center().y + one.place.y * scale,
-                         one.place.z};
+            one.place = {mPixels.Center().x + one.place.x * scale * mStretch,
+                         mPixels.Center().y + one.place.y * scale, one.place.z};
         }
     }
     CutToPlace(polygon, mPixels);

@@ -39,7 +39,8 @@ private:
     Rect mPixels;
     Vec3 mEye;
     Quaternion mTurn;
-    float mHeight = 0; // of what is seen, at a distance of 1
+    float mHeight = 0;  // of what is seen, at a distance of 1
+    float mStretch = 1; // to the sides
     float mNear = 0, mFar = 0;
     bool mIsFlat = false;
 };

@@ -18,6 +18,7 @@ void Camera::Describe(TypeInfo& type) {
         .Field("orthographic", &Camera::orthographic)
         .Field("orthographicSize", &Camera::orthographicSize)
         .Field("fieldOfView", &Camera::fieldOfView)
+        .Field("aspect", &Camera::aspect)
         .Field("nearDistance", &Camera::nearDistance)
         .Field("farDistance", &Camera::farDistance)
         .Field("depth", &Camera::depth)
@@ -49,7 +50,7 @@ const std::vector<Camera*>& Camera::All() {
 Vec2 Camera::HalfView(float depth) const {
     const float half = orthographic ? orthographicSize : std::tan(fieldOfView * 0.5f * DegToRad) * depth;
     const Rect pixels = Pixels();
-    return {half * pixels.width / pixels.height, half};
+    return {half * (aspect > 0 ? aspect : pixels.width / pixels.height), half};
 }
 
 Rect Camera::Pixels() const {

@@ -18,6 +18,7 @@ public:
     bool orthographic = false;
     float orthographicSize = 5; // half the height of the view
     float fieldOfView = 60;     // vertical, degrees
+    float aspect = 0;           // width by height of the view; 0: that of what it fills
     float nearDistance = 0.3f;  // where the rays begin
     float farDistance = 1000;
     float depth = 0;      // cameras with higher ones draw over those with lower ones

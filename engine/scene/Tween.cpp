@@ -101,18 +101,23 @@ void Tween::Advance(float seconds) {
     mTime = std::min(mTime + seconds, Length());
     const Ref<Tween> self = this; // each callback may end it
     ShowTime(mTime);
-    if (self && duration > 0 && std::floor(mTime / duration) > std::floor(before / duration))
+    if (self && (mTime >= Length() || std::floor(mTime / duration) > std::floor(before / duration)))
         onStepComplete();
     if (self && mTime >= Length()) Complete();
 }
 
 void Tween::Play() {
-    mIsPlaying = !mIsComplete;
+    if (mTime <= 0) mIsBackwards = false;
+    mIsPlaying = mIsBackwards || !mIsComplete;
+}
+
+void Tween::PlayForward() {
     mIsBackwards = false;
+    Play();
 }
 
 void Tween::PlayBackwards() {
-    mIsPlaying = mIsBackwards = true;
+    mIsPlaying = mIsBackwards = mTime > 0;
     mIsComplete = false;
 }
 
@@ -149,10 +154,10 @@ void Tween::Kill(bool complete) {
     onKill();
 }
 
-std::vector<Tween*> Tween::Find(const EngineObject* target, std::string_view id) {
+std::vector<Tween*> Tween::Find(const EngineObject* target, std::optional<std::string_view> id) {
     std::vector<Tween*> found;
     for (const Ref<Tween>& tween : sTweens) {
-        if (tween && (!target || tween->target == target) && (id.empty() || tween->id == id))
+        if (tween && (!target || tween->target == target) && (!id || (!id->empty() && tween->id == *id)))
             found.push_back(tween.get());
     }
     return found;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "base/Event.h"
 #include "engine/EngineObject.h"
@@ -74,7 +75,8 @@ public:
     template <class T, class Get, class Set>
     static Tween* To(EngineObject* target, float duration, const T& end, Get get, Set set);
 
-    void Play();          // onwards
+    void Play(); // on the way that it had; from its begin it goes forward
+    void PlayForward();
     void PlayBackwards(); // from where it is to its begin
     void Pause() { mIsPlaying = false; }
     void Rewind();                       // to the begin, paused
@@ -84,8 +86,9 @@ public:
     bool IsPlaying() const { return mIsPlaying; }
     bool IsComplete() const { return mIsComplete; }
 
-    // Those that match: by target, by id, or by both; in the order in which they were made.
-    static std::vector<Tween*> Find(const EngineObject* target, std::string_view id = {});
+    // Those that match: by target, by id, or by both; in the order in which they were made. An empty id is
+    // that of none.
+    static std::vector<Tween*> Find(const EngineObject* target, std::optional<std::string_view> id = {});
 
 protected:
     friend class Sequence;

@@ -8,6 +8,10 @@ void TweenAnimation::Play() {
     if (tween) tween->Play();
 }
 
+void TweenAnimation::PlayForward() {
+    if (tween) tween->PlayForward();
+}
+
 void TweenAnimation::PlayBackwards() {
     if (tween) tween->PlayBackwards();
 }

@@ -14,7 +14,7 @@ public:
 
     virtual void Play();
     virtual void PlayBackwards();
-    virtual void PlayForward() { Play(); }
+    virtual void PlayForward();
     virtual void Pause();
     virtual void TogglePause();
     virtual void Rewind();

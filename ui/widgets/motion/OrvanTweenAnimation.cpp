@@ -107,7 +107,8 @@ void OrvanTweenAnimation::CreateTween() {
     };
     tween->onUpdate += [this] {
         const int frame = EngineTime::FrameCount();
-        if (frame > std::exchange(mLastFrame, frame) + 1) Raise(onPlay); // it has begun, or goes on
+        const bool isPlaying = tween && tween->IsPlaying(); // or it is only being put somewhere
+        if (isPlaying && frame > std::exchange(mLastFrame, frame) + 1) Raise(onPlay); // begun, or goes on
         Raise(onUpdate);
     };
     tween->onStepComplete += [this] { Raise(onStepComplete); };
@@ -121,6 +122,10 @@ std::vector<Tween*> OrvanTweenAnimation::GetTweens() const {
 
 void OrvanTweenAnimation::Play() {
     Orvan::Play(GetTweens());
+}
+
+void OrvanTweenAnimation::PlayForward() {
+    ForEach(GetTweens(), [](Tween& one) { one.PlayForward(); });
 }
 
 void OrvanTweenAnimation::PlayBackwards() {

@@ -20,7 +20,7 @@ enum class TweenAnimationKind {
     ShakePosition,
     ShakeRotation,
     ShakeScale,
-    CameraAspect, // does nothing: cameras take the aspect of what they fill
+    CameraAspect,
     CameraBackgroundColor,
     CameraFieldOfView,
     CameraOrthoSize,
@@ -81,7 +81,7 @@ public:
 
     void Play() override;
     void PlayBackwards() override;
-    void PlayForward() override { Play(); }
+    void PlayForward() override;
     void Pause() override;
     void TogglePause() override;
     void Rewind() override; // one component after the other, the last one first

@@ -252,6 +252,8 @@ Tween* OrvanTweenAnimation::BuildCamera() {
             *camera, [&field] { return field; }, [&field](const T& value) { field = value; }, end, &begin);
     };
     switch (animationType) {
+    case Kind::CameraAspect:
+        return change(camera->aspect, beginValueFloat, endValueFloat);
     case Kind::CameraBackgroundColor:
         return change(camera->background, beginValueColor, endValueColor);
     case Kind::CameraFieldOfView:

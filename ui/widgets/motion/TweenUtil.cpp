@@ -17,6 +17,8 @@ ORVAN_DEFINE(TweenUtil, "Orvan.TweenUtil")
 
 namespace {
 
+constexpr const char* kHighlight = "TweenText";
+
 // Calls the function as the tween completes, and lets go of it.
 void CallOnce(Tween& tween, const ScriptFunction& f) {
     if (f) tween.onComplete += [f = f]() mutable { std::exchange(f, {})(); };
@@ -40,9 +42,16 @@ Tween* TweenAnchored(Transform& place, Vec2 end, float seconds) {
         [&place](Vec2 position) { place.AddRect().anchoredPosition = position; });
 }
 
+// A text that is still green gets back what it had, or the next one would take that for its own.
+void EndHighlight(const Text& text) {
+    for (Tween* running : Tween::Find(&text, kHighlight))
+        running->Kill(true);
+}
+
 // The text in green, until the sequence is over.
 Sequence* Highlight(Text& text, const std::string& str) {
     Sequence* sequence = Sequence::Create(&text);
+    sequence->id = kHighlight;
     sequence->onComplete += [text = Ref(&text), color = text.color] {
         if (text) text->color = color;
     };
@@ -155,6 +164,7 @@ TweenUtil::Teener TweenUtil::TweenTimeValue(Text& text, int startValue, int endV
 }
 
 void TweenUtil::TweenText(Text& text, const std::string& str, float zoomScale, float scaleTime) {
+    EndHighlight(text);
     Transform& place = text.GetTransform();
     const Vec3 scale = place.LocalScale();
     Highlight(text, str)
@@ -163,6 +173,7 @@ void TweenUtil::TweenText(Text& text, const std::string& str, float zoomScale, f
 }
 
 void TweenUtil::TweenTextFont(Text& text, const std::string& str, int targetFontSize, float scaleTime) {
+    EndHighlight(text);
     const auto resize = [&](int end) {
         return TweenInt(
             text, [&text] { return text.fontSize; }, end, [&text](int size) { text.fontSize = size; },

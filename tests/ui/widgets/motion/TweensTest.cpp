@@ -1,3 +1,4 @@
+#include "engine/scene/Camera.h"
 #include "ui/UiFixture.h"
 #include "ui/widgets/motion/AnimationBase.h"
 #include "ui/widgets/motion/OrvanTweenAnimation.h"
@@ -13,6 +14,15 @@ namespace {
 
 class Tweens : public UiFixture {
 protected:
+    class Noter : public Behaviour {
+        ORVAN_LOCAL_TYPE(Noter, Behaviour, "Test.Noter")
+        static void Describe(TypeInfo& type) { type.Method("Note", &Noter::Note); }
+
+    public:
+        int count = 0;
+        void Note() { ++count; }
+    };
+
     // A widget on the popup layer.
     template <class T> static T* Widget() { return Add<T>(Layer(ROOT_POPUP), "widget"); }
     static void Pass(float seconds) { Step(static_cast<int>(seconds * 32) + 2); }
@@ -67,7 +77,9 @@ TEST_F(Tweens, TextsCountAndGrow) {
     count->Pause(); // it is gone
 
     text->fontSize = 20;
-    TweenUtil::TweenTextFont(*text, "+5", 40, 0.1f);
+    TweenUtil::TweenTextFont(*text, "+4", 40, 0.1f);
+    Step(3);
+    TweenUtil::TweenTextFont(*text, "+5", 40, 0.1f); // before the first one is over
     EXPECT_EQ(text->color, Color::Green);
     Pass(0.15f);
     EXPECT_EQ(text->fontSize, 40);
@@ -189,6 +201,49 @@ TEST_F(Tweens, AButtonGrowsUnderAFinger) {
     button->OnPress(false);
     button->SetEnabled(false);
     EXPECT_FLOAT_EQ(place.LocalScale().x, 2);
+}
+
+TEST_F(Tweens, TemplatesTellWhenTheyPlay) {
+    auto* camera = Widget<Camera>();
+    SceneObject& object = camera->GetSceneObject();
+    object.SetActive(false);
+    auto* one = object.AddComponent<OrvanTweenAnimation>();
+    one->isValid = true;
+    one->target = camera;
+    one->animationType = TweenAnimationKind::CameraAspect;
+    one->easeType = Ease::Linear;
+    one->beginValueFloat = 1;
+    one->endValueFloat = 2;
+    const auto player = std::make_shared<TweenCall>();
+    player->target = &Add<Noter>(object, "noter")->GetSceneObject();
+    player->method = "Note";
+    one->onPlay = {player};
+    object.SetActive(true);
+    const int& plays = player->target->GetComponent<Noter>()->count;
+    Step(16);
+    EXPECT_NEAR(camera->aspect, 1.5f, 0.05f);
+    one->PlayBackwards();
+    Step(4);
+    one->TogglePause();
+    EXPECT_EQ(plays, 1);
+    Step(4);
+    const float paused = camera->aspect;
+    one->TogglePause();
+    Step(4);
+    EXPECT_LT(camera->aspect, paused) << "it goes on the way that it had";
+    EXPECT_EQ(plays, 2);
+    one->Pause();
+    Step(4);
+    one->Rewind();
+    EXPECT_EQ(camera->aspect, 1);
+    EXPECT_EQ(plays, 2);
+    one->PlayForward();
+    Step(4);
+    EXPECT_GT(camera->aspect, 1);
+    EXPECT_EQ(plays, 3);
+    one->Pause();
+    OrvanTweenAnimation::PlayAllById(""); // of none
+    EXPECT_FALSE(one->tween->IsPlaying());
 }
 
 TEST_F(Tweens, TemplatesDescribeTweens) {
