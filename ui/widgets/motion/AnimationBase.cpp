@@ -145,6 +145,7 @@ void AnimationSlider::OnInVisible() {
 }
 
 void AnimationSlider::OnObjectDestroyed() {
+    AnimationBase::OnObjectDestroyed();
     callback.Release();
 }
 

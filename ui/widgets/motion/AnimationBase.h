@@ -32,13 +32,13 @@ protected:
     // A new sequence that begins after the start time and ends with the object's being hidden. It calls back
     // after the tween.
     void Run(Tween* tween);
+    void OnObjectDestroyed() override;
 
 private:
     virtual void OnVisible() = 0;
     virtual void OnInVisible() {}
     void OnObjectEnabled() override { OnVisible(); }
     void OnObjectDisabled() override;
-    void OnObjectDestroyed() override;
 
     Ref<Sequence> seq;
 };

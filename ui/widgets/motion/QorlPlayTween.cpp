@@ -63,7 +63,7 @@ void QorlPlayTween::OnFrameUpdate() {
         return !isOfGroup(one) || static_cast<int>(one->direction()) == static_cast<int>(disableWhenFinished);
     });
     mTweens.clear();
-    if (isThatWay) Target().SetActive(false);
+    if (isThatWay && tweenTarget) tweenTarget->SetActive(false);
 }
 
 void QorlPlayTween::React(bool isOn, Trigger both, Trigger whenOn, Trigger whenOff) {
