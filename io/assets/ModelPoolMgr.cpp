@@ -2,6 +2,7 @@
 
 #include "core/SEntity.h"
 #include "core/SceneRoot.h"
+#include "core/log/Guard.h"
 #include "core/util/UtilClick.h"
 #include "core/util/UtilGameObject.h"
 #include "io/assets/GameMgr.h"
@@ -11,6 +12,20 @@ namespace Orvan {
 ORVAN_DEFINE(ModelPoolMgr, "Orvan.ModelPoolMgr")
 
 namespace {
+
+// Ends with the request, however that happens.
+struct ModelRequest {
+    std::function<void()> onMissing; // until there is an answer
+
+    ModelRequest() { ++UtilClick::LoadModel; }
+
+    ModelRequest(const ModelRequest&) = delete;
+
+    ~ModelRequest() {
+        --UtilClick::LoadModel;
+        if (onMissing) RunGuarded(onMissing);
+    }
+};
 
 SceneObject* Own(SceneObject* instance, Resource* resource, Orvan::ResourceRefType type) {
     auto* owner = instance->AddComponent<ResourceRef>();
@@ -31,11 +46,13 @@ void ModelPoolMgr::LoadWithInitPos(const std::string& path, const Vec3& initPos,
         idle->GetSceneObject().SetActive(true);
         return callback(&idle->GetSceneObject(), idle->GetRes());
     }
-    ++UtilClick::LoadModel;
-    // The count goes down when the request ends, however that happens.
-    const std::shared_ptr<void> counted(nullptr, [](void*) { --UtilClick::LoadModel; });
-    const auto arrived = [=, counted = counted](Resource* resource, const Value&) mutable {
-        counted.reset();
+    auto request = std::make_shared<ModelRequest>();
+    request->onMissing = [=] {
+        if (onMissing && (!callCheck || callCheck())) onMissing();
+    };
+    auto arrived = [=, request = std::move(request)](Resource* resource, const Value&) mutable {
+        request->onMissing = nullptr;
+        request.reset();
         const SceneObject* original = resource ? resource->Prefab() : nullptr;
         if (callCheck && !callCheck()) return;
         if (!original) {
@@ -47,7 +64,7 @@ void ModelPoolMgr::LoadWithInitPos(const std::string& path, const Vec3& initPos,
         SceneObject* instance = UtilVexel::CloneWithInitPosAndParent(original, &parent, initPos, path);
         callback(Own(instance, resource, type), resource);
     };
-    GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
+    GameMgr::Loader().LoadAsyncAsset(path, std::move(arrived), {});
 }
 
 SceneObject* ModelPoolMgr::LoadSync(const std::string& path, Orvan::ResourceRefType type) {

@@ -50,6 +50,8 @@ public:
         request();
     }
 
+    void Fail() { mWaiting.pop_front(); } // the oldest request; it calls nobody
+
     Resource* Load(const std::string& path) override { return assets.GetOr(path, nullptr).get(); }
 
     void LoadAsyncAsset(const std::string& path, LoadHandler handler, const Value& data) override {

@@ -45,13 +45,20 @@ void UIPoolBase::InitRes() {
     if (IsUI()) GetTransform().AddRect();
     std::vector<std::string> paths = OtherAssets();
     paths.insert(paths.begin(), MainAsset());
-    GameMgr::Loader().LoadAsyncAssetsByList(paths, {this, &UIPoolBase::OnLoaded}, {});
+    mIsLoading = true;
+    // Goes with the request, also when that fails and calls nobody.
+    const std::shared_ptr<void> request(nullptr, [item = Ref(this)](void*) {
+        if (item) RunGuarded([&] { item->OnLoadEnd(); });
+    });
+    const auto arrived = [item = Ref(this), request](const ResourceList& list, const Value&) {
+        if (item) item->OnLoaded(list);
+    };
+    GameMgr::Loader().LoadAsyncAssetsByList(paths, arrived, {});
 }
 
-// The item may have been parked meanwhile. Then it only gets its body. One whose template is missing stays
-// without any.
-void UIPoolBase::OnLoaded(const ResourceList& list, const Value&) {
-    if (std::ranges::find(list, nullptr) != list.end()) return;
+// The item may have been parked meanwhile. Then it only gets its body.
+void UIPoolBase::OnLoaded(const ResourceList& list) {
+    if (std::ranges::find(list, nullptr) != list.end() || !list.front()->Prefab()) return;
     for (const Ref<Resource>& res : list) {
         res->Retain();
         _listRes.push_back(res);
@@ -65,8 +72,26 @@ void UIPoolBase::OnLoaded(const ResourceList& list, const Value&) {
     if (_state == UIItemState::Creating) _state = UIItemState::Created;
 }
 
+// An item that has nothing to show goes back a little later, so that those who ask for it every frame don't
+// load every frame.
+void UIPoolBase::OnLoadEnd() {
+    constexpr float kSeconds = 1;
+    mIsLoading = false;
+    if (_state != UIItemState::Creating) return;
+    AddTime(kSeconds, {this, &UIPoolBase::GiveUp}, mUseNumber);
+    Logger::LogError(fmt::format("{} cannot show {}", GetType().Name(), MainAsset()));
+}
+
+void UIPoolBase::GiveUp(const Value& useNumber) {
+    if (useNumber.Get<std::int32_t>() != mUseNumber) return;
+    if (UIPoolableFactory::Find(mUseNumber)) return Dispose();
+    _state = UIItemState::OnCreate; // it belongs to its user, whose next record tries again
+}
+
 void UIPoolBase::ResetPoolable(const Value&) {
-    _state = _goMain ? UIItemState::Created : UIItemState::Creating;
+    _state = _goMain      ? UIItemState::Created
+             : mIsLoading ? UIItemState::Creating
+                          : UIItemState::OnCreate; // its template was missing: the next record tries again
     if (_goMain) Reset();
 }
 

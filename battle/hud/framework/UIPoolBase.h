@@ -10,7 +10,8 @@ namespace Orvan {
 ORVAN_ENUM(UIItemState, OnCreate, Creating, Created, Remove, Destroyed)
 
 // Something that comes and goes in numbers over a battle: a text, a tip, a range. It stands on a scene object
-// of its own, loads its templates once, and is parked in a pool whenever its showing ends. This is the part
+// of its own, loads its templates once, and is parked in a pool whenever its showing ends; one whose template
+// can't be loaded ends after a second, and tries again when it is lent the next time. This is the part
 // that does not depend on what it shows; kinds derive from `UIPoolableBase` or `UIPoolableUpdateBase`.
 class UIPoolBase : public UIBase, public IPoolableObject {
     ORVAN_TYPE(UIPoolBase, UIBase)
@@ -60,11 +61,14 @@ protected:
 
 private:
     void InitRes();
-    void OnLoaded(const ResourceList& list, const Value&);
+    void OnLoaded(const ResourceList& list);
+    void OnLoadEnd();
+    void GiveUp(const Value& useNumber);
     void End(const Value& useNumber);
     void ReleaseRes();
 
     UIItemState _state = UIItemState::OnCreate;
+    bool mIsLoading = false;
     static inline int sLastUse = 0;
     int mUseNumber = ++sLastUse;
     ComTimer _timer;

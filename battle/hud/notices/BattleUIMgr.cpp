@@ -79,10 +79,21 @@ void KillUIItem::Show(const BattleUIDataPtr& shown) {
     data = std::dynamic_pointer_cast<KillData>(shown);
     if (mView) return ShowData();
     if (std::exchange(mIsRequested, true)) return;
-    ModelPoolMgr::Instance().Load(ConstString::KillPrefab, ResourceRefType::UI,
-                                  [item = Ref(this)](SceneObject* model, Resource*) {
-                                      item ? item->OnModel(*model) : ModelPoolMgr::Instance().UnLoad(model);
-                                  });
+    ModelPoolMgr::Instance().LoadWithInitPos(
+        ConstString::KillPrefab, {}, ResourceRefType::UI,
+        [item = Ref(this)](SceneObject* model, Resource*) {
+            item ? item->OnModel(*model) : ModelPoolMgr::Instance().UnLoad(model);
+        },
+        nullptr,
+        [item = Ref(this)] {
+            if (item) item->OnNoModel();
+        });
+}
+
+// It still takes its time, so that the notices that wait don't all load at once.
+void KillUIItem::OnNoModel() {
+    mIsRequested = false;
+    if (GetSceneObject().ActiveSelf()) mTimer.AddTime(kSeconds, {this, &KillUIItem::End});
 }
 
 void KillUIItem::OnModel(SceneObject& model) {
@@ -97,7 +108,6 @@ void KillUIItem::ShowData() {
     constexpr int kAttack = EventHash(u"img_icon_attack"), kDefense = EventHash(u"img_icon_defense");
     constexpr int kRight = EventHash(u"rect_KillR"), kLeft = EventHash(u"rect_KillL");
     constexpr const char* kNobody = "59502006";
-    constexpr float kSeconds = 2;
     if (!data) return;
     if (!loader) {
         loader = std::make_shared<ComViewLoader>(&GetSceneObject());

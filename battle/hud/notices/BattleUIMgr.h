@@ -94,8 +94,11 @@ protected:
 
 private:
     void OnModel(SceneObject& model);
+    void OnNoModel();
     void ShowData();
     void End(const Value&) { BattleUIMgr::Instance().UnLoad(*this, true); }
+
+    static constexpr float kSeconds = 2; // of a notice
 
     Ref<SceneObject> mView;
     std::shared_ptr<KillData> data;

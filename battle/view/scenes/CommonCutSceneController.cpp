@@ -185,7 +185,7 @@ void Scene::BiaoYan() {
 }
 
 void Scene::DaiJi() {
-    if (mCutSceneTower) mCutSceneTower->ComAttribute->SetAnimation(eAnimationState::Idle);
+    PlayOnHero(eAnimationState::Idle, ConstString::Idle);
 }
 
 void Scene::ShangTai() {

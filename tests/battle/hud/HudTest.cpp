@@ -130,6 +130,31 @@ TEST_F(HudTest, ParkedItemIsLentAgainBeforeItsTemplateHasCome) {
     EXPECT_EQ(loader.assets.Get(kNormal)->RetainCount(), 1); // of the first item
 }
 
+TEST_F(HudTest, TextsWithoutATemplateMakeRoomForOthers) {
+    const Ref<Resource> normal = loader.assets.Get(kNormal);
+    for (const bool isLost : {false, true}) { // the request, or what it should have brought
+        SCOPED_TRACE(isLost);
+        loader.isSlow = true;
+        loader.assets.Remove(kNormal);
+        for (int i = 0; i < 30; ++i)
+            UIPoolableFactory::Get<DamageText>({{}, i});
+        while (loader.Waiting() > 0)
+            isLost ? loader.Fail() : loader.Arrive();
+        EXPECT_EQ(DamageText::TextCount, 30);
+        Step(2 * 32);
+        EXPECT_EQ(DamageText::TextCount, 0);
+
+        loader.isSlow = false;
+        loader.assets.Set(kNormal, normal);
+        Hit(1); // a parked one loads again
+        NextFrame();
+        EXPECT_THAT(Shown(), ElementsAre("1"));
+        EndBattle();
+        GOMonoPoolMgr::Instance().Clear("DamageText");
+        Step();
+    }
+}
+
 TEST_F(HudTest, TotalPausesItsOwnBattleOnly) {
     auto* tracker = SComponentFactory::Create<SkillDamageTracker>();
     BattleProxy& battle = BattleProxy::Instance();

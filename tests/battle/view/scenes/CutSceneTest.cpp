@@ -133,6 +133,25 @@ TEST_F(CutSceneTest, WithoutASceneTheTowerIsJustThere) {
     }
 }
 
+TEST_F(CutSceneTest, ASceneThatFailsToLoadGivesTheBattleBack) {
+    State().CutSceneResName = "scene";
+    mLoader.isSlow = true;
+    CommonCutSceneController::PlayCutScene();
+    EXPECT_TRUE(State().IsPause());
+    mLoader.Fail();
+    EXPECT_FALSE(State().IsPause());
+}
+
+TEST_F(CutSceneTest, TheHeroIdlesAfterItsPerformance) {
+    Introduce("scene");
+    Frames(1);
+    const auto* animator = Views().GetEntityBy(*mHero)->GetSceneObject().GetComponentInChildren<Animator>();
+    CommonCutSceneController::Instance->BiaoYan();
+    EXPECT_EQ(animator->State(), "act");
+    Frames(22);
+    EXPECT_EQ(animator->State(), "stand");
+}
+
 TEST_F(CutSceneTest, ABattleThatIsClearedTakesTheSceneAlong) {
     Introduce("scene");
     Frames(5);
