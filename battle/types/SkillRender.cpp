@@ -73,6 +73,10 @@ template <class Record> void ReadText(Record& record, const Value& value) {
     EachField(record, [&](std::string_view name, auto& field, bool hasText) {
         if (!hasText) return;
         const Value* item = map.Find(name);
+        if constexpr (std::is_same_v<Record, LaterAttackConfig> &&
+                      std::is_same_v<decltype(field), BulletRenderConfig&>) {
+            if (!item || !item->AsTextMap()) return; // it has the usual bullet
+        }
         if (!item) throw KeyNotFound("a record lacks \"" + std::string(name) + '"');
         Read(field, *item, true);
     });

@@ -66,6 +66,11 @@ TEST_F(SkillRenderTest, TextNeedsEveryEntry) {
     map.Get<Value::Texts>()->Remove("ExeTime");
     EXPECT_THROW(record.DeSerialize(map), KeyNotFound);
     EXPECT_THROW(ConfigSkillRender::LoadPVPByJson(R"({"5":{}})"), NullReference);
+    for (const char* text : {R"({"delayTime":0.5})", R"({"delayTime":0.5,"Bullet":null})"}) {
+        LaterAttackConfig later;
+        later.DeSerialize(Json::Deserialize(text));
+        EXPECT_EQ(later, (LaterAttackConfig{.delayTime = 0.5f}));
+    }
 }
 
 TEST_F(SkillRenderTest, AssetFillsTheSet) {
