@@ -166,11 +166,11 @@ bool FlyEffectTool::MoveAll() {
 
 void FlyEffectTool::OnFrameUpdate() {
     Spawn();
-    if (!MoveAll() && HasSpawnedAll()) Finish();
+    if (!MoveAll() && HasSpawnedAll()) GetSceneObject().SetActive(false); // that finishes it
 }
 
 void FlyEffectTool::Finish() {
-    GetSceneObject().SetActive(false); // comes here again, with the same result
+    GetSceneObject().SetActive(false); // also when only a parent was hidden
     CopyFlight::Finish();
 }
 

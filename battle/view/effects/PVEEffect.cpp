@@ -24,6 +24,10 @@ PVEEffect* PVEEffect::AddEffectId(int effectId, AttributeEntity& en, float time,
 }
 
 Routine PVEEffect::Wait() {
+    if (mTimer != -1) { // it hangs on a model that is shown again, maybe for another fighter
+        if (!en || en->IsDeleteFun()) Finish();
+        co_return;
+    }
     const auto* row = Config::ConfigMgr::GetEffectConfig().GetItem(EffectId);
     while (row && en && !en->IsDeleteFun()) {
         Transform* place =

@@ -68,6 +68,29 @@ TEST_F(FlightTest, DropsFlyToTheEdgeAndCallOnce) {
     EXPECT_EQ(Copies(), 1u + 3) << "the same ones fly again";
 }
 
+TEST_F(FlightTest, AFlightThatItsCallbackRestartsCallsAgainAtItsEnd) {
+    SceneObject& object = *SceneObject::Create("stars");
+    object.SetActive(false);
+    auto* stars = object.AddComponent<FlyEffectTool>();
+    stars->Prefab = SceneObject::Create("star", &object.GetTransform());
+    stars->targetPoint = &SceneObject::Create("goal")->GetTransform();
+    stars->FlyCount = 2;
+    stars->SetCallBack(MakeFunction([&](const ValueList&) {
+        mCalls.emplace_back("first");
+        stars->SetCallBack(Noting(mCalls, "second"));
+        object.SetActive(true);
+        return Value();
+    }));
+    object.SetActive(true);
+    while (mCalls.empty())
+        Step();
+    EXPECT_THAT(mCalls, ElementsAre("first"));
+    EXPECT_TRUE(object.ActiveSelf());
+    Step(32);
+    EXPECT_THAT(mCalls, ElementsAre("first", "second"));
+    EXPECT_FALSE(object.ActiveSelf());
+}
+
 TEST_F(FlightTest, SomethingFliesOverTheScreen) {
     SceneObject& coin = *SceneObject::Create("coin");
     FlyEffectData data{
