@@ -134,7 +134,8 @@ void SfxTrail::BuildMesh(const std::vector<Point>& points) {
     mesh.triangles.clear();
     for (std::size_t i = 0; i < points.size(); ++i) {
         const Point& point = points[i];
-        const float age = static_cast<float>(EngineTime::Time() - point.timeCreated) / lifeTime;
+        const float age =
+            lifeTime > 0 ? static_cast<float>(EngineTime::Time() - point.timeCreated) / lifeTime : 1;
         const Color color =
             colors.empty() ? Color::Lerp(Color::White, Color::Clear, age) : OverLife(colors, age);
         const float size = sizes.empty() ? 0 : OverLife(sizes, age);

@@ -30,6 +30,7 @@ void UvAnimator::OnObjectStart() {
 void UvAnimator::OnFrameUpdate() {
     const int columns = static_cast<int>(tileX), count = static_cast<int>(tileX * tileY);
     Material* material = mRender ? mRender->GetMaterial() : nullptr;
+    if (isLoop) isPlay = true;
     if (!isPlay || !material || columns <= 0 || count <= 0) return;
     const int tick = static_cast<int>(EngineTime::Time() * static_cast<double>(fps));
     if (!_offsetIndex) _offsetIndex = -tick;
