@@ -89,7 +89,8 @@ void CrossFadeQueuedAnimationInChildByProcess(const Object& go, Text name, float
 }
 
 float GetAnimLength(const Object& go, Text name) {
-    if (const auto* animator = InChild<Animator>(go)) return LengthOf(*animator, name);
+    const auto* animator = InChild<Animator>(go);
+    if (animator && animator->HasClip(name)) return animator->Length(name);
     const auto* animation = InChild<Animation>(go);
     return animation ? LengthOf(*animation, name) : -1;
 }
@@ -97,10 +98,12 @@ float GetAnimLength(const Object& go, Text name) {
 float PlayAnimLua(const Object& go, Text name) {
     if (auto* animator = InChild<Animator>(go)) {
         animator->Play(name);
-    } else if (auto* animation = InChild<Animation>(go)) {
-        animation->Play(name);
+        return LengthOf(*animator, name);
     }
-    return GetAnimLength(go, name);
+    auto* animation = InChild<Animation>(go);
+    if (!animation) return -1;
+    animation->Play(name);
+    return LengthOf(*animation, name);
 }
 
 const Binding kAnimations("Orvan.UtilLua", [](const Module& util) {
