@@ -16,6 +16,7 @@ void LuaComponent::AddTable(SceneObject& go, const ScriptTable& table) {
 }
 
 LuaComponent* LuaComponent::Attach(SceneObject& go, const ScriptTable& table, const TypeInfo& type) {
+    if (!table) throw NullReference("no script table for " + go.name);
     AddTable(go, table);
     table.Set("gameObject", &go);
     table.Set("transform", &go.GetTransform());
