@@ -34,7 +34,7 @@ void SchoolCamProcess::SetProcessByTime(float process, float time, bool isNeedSe
         Process = process;
     }
     if (isNeedSetSCV && time > 0) {
-        ScrollRectEx* scroll = SCV.get();
+        ScrollRectEx* scroll = &*SCV;
         Tween::To(
             scroll, time, process, [scroll] { return scroll->GetNormalizedPosition(Axis::Horizontal); },
             [scroll](float to) { scroll->SetNormalizedPosition(to, Axis::Horizontal); });
