@@ -98,21 +98,23 @@ void ModelPoolMgr::InitWithTimer(const std::string& path, int totalCount, const 
     }
     struct Warming {
         int timer = 0, asked = 0;
-        std::vector<Ref<SceneObject>> instances;
+        std::vector<Ref<SceneObject>> instances; // kept until all are asked for, so that each is a new one
     };
 
     const auto state = std::make_shared<Warming>();
     const auto arrive = [=, this](SceneObject* go, Resource*) {
+        if (state->asked == totalCount) return UnLoad(go);
         state->instances.push_back(go);
-        if (static_cast<int>(state->instances.size()) < totalCount) return;
-        for (const Ref<SceneObject>& instance : std::exchange(state->instances, {}))
-            UnLoad(instance.get());
-        callback();
     };
     state->timer = Gamer::Get<CompTimer>()->EveryFrame(1, [=, this](const Value&) {
         if (state->asked == totalCount) return; // the timer ends with the next tick
-        if (++state->asked == totalCount) Gamer::Get<CompTimer>()->RemoveFrame(state->timer);
+        const bool isLast = ++state->asked == totalCount;
+        if (isLast) Gamer::Get<CompTimer>()->RemoveFrame(state->timer);
         Load(path, ResourceRefType::Lua, arrive);
+        if (!isLast) return;
+        for (const Ref<SceneObject>& instance : std::exchange(state->instances, {}))
+            if (instance) UnLoad(instance.get());
+        callback(); // doesn't wait for an asset that may be missing
     });
 }
 

@@ -31,7 +31,8 @@ public:
     void UnLoad(SceneObject* go);
     static void JustUnload(SceneObject* go, Resource*) { Instance().UnLoad(go); }
 
-    // Makes so many instances, one a frame, then calls the function.
+    // Asks for so many instances, one a frame, then calls the function. Late ones go to the pool as they
+    // come.
     void InitWithTimer(const std::string& path, int totalCount, const ScriptFunction& callback);
 
     bool ContainKey(const std::string& path) const { return pools->GetObjectCount(path) > 0; }

@@ -212,7 +212,8 @@ TEST_F(UtilLuaTest, RunsTweens) {
         killed = U.TweenDoMoveLua(b, 9, 9, 9, 0.2, done)
         U.KillTween(killed)
         U.PlayPathMoveTween(c, Vec3.New(0, 0, 5), Vec3.New(2, 4, 1), 0.2, 0)
-        assert(U.GetPos(c) == Vec3.New(0, 0, 1)))");
+        assert(U.GetPos(c) == Vec3.New(0, 0, 1))
+        U.RewindTweenByID("") -- not all that have no id)");
     for (int i = 0; i < 4; ++i)
         EngineLoop::Step(0.1f);
     Do(R"(
@@ -241,6 +242,8 @@ TEST_F(UtilLuaTest, AsksTheHost) {
         GameSettings.IsVoice = false
         assert(U.StartRecord() == "" and U.GetVoiceSec("a") == 0 and U.GetVolumePercent() == 0)
         GameSettings.IsVoice = true)");
+    EXPECT_EQ(scripts->ErrorOf("U.SendNotification('title', 'text', 60, true)"),
+              "invalid arguments to method: Orvan.UtilLua.SendNotification");
     const auto& requests = HostActivity::requests;
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].values[5].Get<int>(), 86400);
@@ -352,6 +355,21 @@ TEST_F(DownloadTest, FetchesWhatTheScriptsWant) {
     EXPECT_TRUE(ManifestModel::IsLocalFile("left/1.vexel3d"));
     scripts->Do("U.Download(4, finish, step)");
     EXPECT_EQ(Ended(4), "1;9, 1;3, 1;4, 0");
+}
+
+TEST_F(DownloadTest, WarmingAPoolEndsWithoutItsModel) {
+    scripts->Do("U.InitPoolWithTimer('left/none.prefab', 3, finish)");
+    EXPECT_EQ(Ended(1), "");
+}
+
+TEST_F(DownloadTest, AFlagRemovedTwiceIsLentOnce) {
+    scripts->Do(R"(
+        CfgNumPath = {{flag = 1}}
+        local place = VexelEngine.SceneObject.New("place")
+        local flag = U.SetFlag(place, 1, 9, 9)
+        U.RemoveFlag(flag)
+        U.RemoveFlag(flag)
+        assert(U.SetFlag(place, 1, 9, 9) == flag and U.SetFlag(place, 1, 9, 9) ~= flag))");
 }
 
 TEST_F(DownloadTest, PretendsWhereNothingCanBeDownloaded) {

@@ -57,6 +57,8 @@ Flag* Flag::SetFlag(SceneObject& parent, int mapId, int maxHp, int curHP) {
 
 void Flag::RemoveFlag(Flag* flag) {
     if (!flag || !flag->IsAlive()) return;
+    const Ref<SceneObject> pool = SceneRoot::Instance().GetRoot(RootTag::Pool);
+    if (flag->GetTransform().Parent() == &pool->GetTransform()) return; // lies there already
     SceneRoot::Instance().AddTo(RootTag::Pool, &flag->GetSceneObject());
     flag->SetVisible(false);
     GOMonoPoolMgr::Instance().Dispose(flag);

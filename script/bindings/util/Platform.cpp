@@ -61,9 +61,12 @@ void CallPay(Text amount, Text serverId, Text serverName, Text roleId, Text role
                         {"custom", custom}}));
 }
 
-void SendNotification(Text title, Text content, int t, bool isLoop, int id, std::optional<int> schedule) {
-    constexpr int kDay = 86400;
-    Host().SendNotification(title, content, t, isLoop, id, schedule.value_or(kDay));
+void SendNotification(Text title, Text content, int t, bool isLoop, int id, int schedule) {
+    Host().SendNotification(title, content, t, isLoop, id, schedule);
+}
+
+void SendDailyNotification(Text title, Text content, int t, bool isLoop, int id) {
+    SendNotification(title, content, t, isLoop, id, 86400);
 }
 
 const Binding kHost("Orvan.UtilLua", [](const Module& util) {
@@ -81,7 +84,7 @@ const Binding kHost("Orvan.UtilLua", [](const Module& util) {
                  Text serverName) {
             Host().ReportChat(content, type, accountId, accountName, level, serverId, serverName);
         }>("ReportChat")
-        .members<&SendNotification>()
+        .bind<&SendNotification, &SendDailyNotification>("SendNotification")
         .bind<[] { Host().ClearNotification(); }>("ClearNotification")
         .bind<[](Text type, Text data) { Host().VexelToPlatform(type, data); }>("VexelToNative");
 });
