@@ -360,6 +360,7 @@ TEST_F(DownloadTest, FetchesWhatTheScriptsWant) {
 TEST_F(DownloadTest, WarmingAPoolEndsWithoutItsModel) {
     scripts->Do("U.InitPoolWithTimer('left/none.prefab', 3, finish)");
     EXPECT_EQ(Ended(1), "");
+    Await([] { return UtilClick::LoadModel == 0; });
 }
 
 TEST_F(DownloadTest, AFlagRemovedTwiceIsLentOnce) {
