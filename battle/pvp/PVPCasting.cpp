@@ -76,7 +76,7 @@ PVPEntity* PVPController::GetCanCastActiveSkill(const PVPHeroes& heroList, int c
 }
 
 void PVPController::CheckAutoCastSkill() {
-    if (DatasInstance.IsWatchMode) return;
+    if (IsEnd() || DatasInstance.IsWatchMode) return;
     const bool isCheckSelf = DatasInstance.AutoFight;
     if (CheckActiveSkillAutoCast(isCheckSelf)) return;
     if (!CheckAutoCastArtifactSkill(isCheckSelf)) CheckAutoCastElfSkill(isCheckSelf);
@@ -122,7 +122,7 @@ bool PVPController::CheckAutoCastElfSkill(bool isCheckSelf) {
 }
 
 void PVPController::CastArtifactSkill() {
-    if (!IsAnyHalfPausing()) _castArtifactSkill(static_cast<int>(eBattleSide::Attack));
+    if (!IsEnd() && !IsAnyHalfPausing()) _castArtifactSkill(static_cast<int>(eBattleSide::Attack));
 }
 
 void PVPController::_castArtifactSkill(int side) {
@@ -142,6 +142,7 @@ void PVPController::CastArtifactSkill(int side) {
 }
 
 void PVPController::CastElfSkill(int side, int skillID, const Vec3& pos) {
+    if (IsEnd()) return;
     PVPElf* elf = DatasInstance.GetElf(static_cast<eBattleSide>(side));
     if (elf && elf->HasTargetAtPos(skillID, pos, DatasInstance)) {
         elf->CastSkill(skillID, pos);

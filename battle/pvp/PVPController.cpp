@@ -86,6 +86,7 @@ void PVPController::Clear() {
     }
     EndClear();
     DatasInstance.Clear();
+    IsRender = true; // what is set up next can be seen, also after a skipped battle
 }
 
 void PVPController::Pause() {
@@ -226,7 +227,12 @@ void PVPController::UpdateLogic() {
                          DatasInstance.RemainingBattleFrame());
     const Frame frame(*this);
     DatasInstance.UpdateLogic();
-    if (!DatasInstance.FinalAttackAtkEntity) CheckAutoCastSkill();
+    const bool isDecided = DatasInstance.FinalAttackAtkEntity &&
+                           (IsBeaten(eBattleSide::Attack) || IsBeaten(eBattleSide::Defense));
+    if (!isDecided) {
+        DatasInstance.ClearFinalDamage(); // others have come in
+        CheckAutoCastSkill();
+    }
     CheckAddDelayLogic();
     CheckDeleteLogic();
     BattleModel::Instance().Execute();
@@ -299,13 +305,14 @@ void PVPController::ExcuteEvent(const PVPBattleRecordMgr::Unit& unit, PVPDatas& 
 }
 
 bool PVPController::CheckIsLastDead(PVPEntity& attack, const PVPEntity& defenseDead) {
-    const PVPHeroes& heroes = DatasInstance.Partners(defenseDead);
-    if (!heroes.Contains(defenseDead.ID()) || GetUndeadCount(heroes) > 0 ||
-        DatasInstance.GetReserveCount(defenseDead.Side()) > 0) {
-        return false;
-    }
+    const bool isOnField = DatasInstance.Partners(defenseDead).Contains(defenseDead.ID());
+    if (!isOnField || !IsBeaten(defenseDead.Side())) return false;
     if (!DatasInstance.FinalAttackAtkEntity) DatasInstance.RecordFinalDamage(attack);
     return true;
+}
+
+bool PVPController::IsBeaten(eBattleSide side) const {
+    return GetUndeadCount(DatasInstance.Heroes(side)) == 0 && DatasInstance.GetReserveCount(side) == 0;
 }
 
 int PVPController::GetUndeadCount(const PVPHeroes& heroes) {

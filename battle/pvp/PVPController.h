@@ -68,7 +68,8 @@ public:
     void ExcuteEvent(const PVPBattleRecordMgr::Unit& unit, PVPDatas& datas);
 
     int GetStartSkillEffectCount(int id) const { return mStartSkillCount.GetOr(id, 0); }
-    // Whether the dead one was the last of its side; the first such blow ends the automatic casts.
+    // Whether the dead one was the last of its side; the first such blow ends the automatic casts, unless
+    // others of that side come in later.
     bool CheckIsLastDead(PVPEntity& attack, const PVPEntity& defenseDead);
 
     // Heroes
@@ -207,6 +208,7 @@ private:
     void End();
     void EndClear();
     void CaptureStartSkillEffect();
+    bool IsBeaten(eBattleSide side) const; // nobody lives on the field or waits in reserve
     static int GetUndeadCount(const PVPHeroes& heroes);
     void LogSetUp() const;
     void LogStatistics() const;

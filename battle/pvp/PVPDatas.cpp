@@ -69,6 +69,11 @@ void PVPDatas::RemoveEntity(PVPEntity& entity) {
     }
 }
 
+// A frame that has failed leaves the list for the next one, in which its entities ask again.
+void PVPDatas::AddDelete(PVPEntity& entity) {
+    if (std::ranges::find(DeleteList, &entity) == DeleteList.end()) DeleteList.push_back(&entity);
+}
+
 void PVPDatas::AddDelayHeroEntity(PVPEntity& entity, int delayTime) {
     entity.AppearFrame = Now() + delayTime;
     HeroDelayList.AddByAppearFrame(entity);
@@ -133,13 +138,14 @@ PVPEntity* PVPDatas::GetEntityByDelay(int id) const {
 
 PVPEntity* PVPDatas::GetRoleIncludeDelay(eBattleSide side, int index) const {
     const auto isThere = [&](const PVPEntity& entity) {
-        return entity.Side() == side && entity.PosIndex == index;
+        return entity.Side() == side && entity.PosIndex == index && !entity.Is(EntityKind::PVPClone);
     };
     for (const auto& [id, hero] : Heroes(side)) {
         if (isThere(*hero)) return hero;
     }
-    if (AttributeBase* hero = HeroDelayList.GetEntityBySideAndPosIndex(static_cast<int>(side), index)) {
-        return static_cast<PVPEntity*>(hero);
+    for (const Ref<AttributeBase>& waiting : HeroDelayList.GetList()) {
+        auto* hero = static_cast<PVPEntity*>(waiting.get());
+        if (hero && isThere(*hero)) return hero;
     }
     for (const auto& [key, roles] : ReserveRoleDict) {
         for (PVPEntityRole* role : roles) {

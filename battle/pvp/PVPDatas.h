@@ -73,7 +73,7 @@ public:
     int GenerateId(eAutoIdKey key);
     void AddEntity(PVPEntity& entity); // to the field
     void RemoveEntity(PVPEntity& entity);
-    void AddDelete(PVPEntity& entity) { DeleteList.push_back(&entity); }
+    void AddDelete(PVPEntity& entity);
     void AddDelayHeroEntity(PVPEntity& entity, int delayTime);
     void AddDelayOtherEntity(PVPEntity& entity, int delayTime); // on its maker's clock
     void SetEntityDelayTime(int id, int delayTime);
@@ -87,7 +87,8 @@ public:
     PVPEntity* Get(int id) const;     // anywhere
     PVPEntity* GetRole(int id) const; // a hero on the field
     PVPEntity* GetEntityByDelay(int id) const;
-    PVPEntity* GetRoleIncludeDelay(eBattleSide side, int index) const; // on the field, waiting or in reserve
+    // Whose station it is, on the field, waiting or in reserve; its clones don't count.
+    PVPEntity* GetRoleIncludeDelay(eBattleSide side, int index) const;
     PVPElf* GetElf(eBattleSide side) const { return _dictElf.GetOr(side, nullptr); }
     PVPArtifactSkill* GetArtifactSkill(eBattleSide side) const {
         return mArtifactSkillDic.GetOr(side, nullptr);

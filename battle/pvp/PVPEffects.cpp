@@ -1,6 +1,7 @@
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/grid/PVPStation.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/shared/UtilBattle.h"
@@ -114,7 +115,12 @@ void PVPController::CreateAppearEffect(int effectId, int index, int side) {
 void PVPController::AddRoleHangingFx(int roleId, int fxId) {
     PVPEntity* role = GetAttrByID(roleId);
     PVPEntityEffect* effect = role ? CreateEffectOnEntityById(*role, fxId, nullptr) : nullptr;
-    if (effect) effect->BaseData().SetAsNotDisapear();
+    if (!effect) return;
+    effect->BaseData().SetAsNotDisapear();
+    if (auto* hero = AsKind<PVPEntityRole>(role)) {
+        hero->HangingEffects.push_back(effect);
+        effect->SetVisible(DatasInstance.GetRole(roleId) != nullptr);
+    }
 }
 
 PVPEntityEffect* PVPController::CreateBuffEffect(int effectId, PVPEntity* atk, PVPEntity* def,

@@ -188,7 +188,13 @@ void PVPEntityRole::AddBuffTip(const BuffTipData& tipData, IBattleData& datas) {
     _queueBuffTip.Enqueue({tipData, pos, Side()});
 }
 
+void PVPEntityRole::ShowHangingEffects(bool isShown) {
+    for (const Ref<PVPEntity>& effect : HangingEffects)
+        if (effect) effect->SetVisible(isShown);
+}
+
 void PVPEntityRole::OnEntityCreate(PVPDatas&) {
+    ShowHangingEffects(true);
     const auto clone = GetComp<PVPComClone>();
     if (!clone) return;
     clone->LifeStartFrame = Now();
@@ -200,6 +206,7 @@ void PVPEntityRole::OnEntityCreate(PVPDatas&) {
 }
 
 void PVPEntityRole::OnGotDelete() {
+    ShowHangingEffects(false);
     const auto clone = GetComp<PVPComClone>();
     if (clone && clone->DeleteFx != 0) {
         PVPController::Instance().CreateFxAtPosById(nullptr, Position(), clone->DeleteFx, nullptr);

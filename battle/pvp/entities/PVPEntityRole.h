@@ -37,7 +37,8 @@ public:
     std::vector<HpSkillTrigger> HpSkillTriggerList;
     int BeAttackedCounter = 0;
     Queue<BuffAttriData> _queueBuffTip;
-    int _lastShowBuffFrame = 0; // kept by the view
+    int _lastShowBuffFrame = 0;                 // kept by the view
+    std::vector<Ref<PVPEntity>> HangingEffects; // seen while it is on the field
 
     void SetData(); // the components of a hero
     void InitRenderComp() override;
@@ -78,6 +79,7 @@ public:
 
 private:
     PVPBuffRotater& GetBuffRotator(int fxId);
+    void ShowHangingEffects(bool isShown);
 
     Ref<ComBuff> _comBuff;
     SlotMap<int, PVPBuffRotater> DictBuffRotater; // by hanging point

@@ -3,6 +3,7 @@
 #include "TeamFixture.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/pvp/entities/PVPEntityRole.h"
 
 namespace Orvan {
 namespace {
@@ -98,6 +99,37 @@ TEST_F(CasterTest, EffectsAreForThoseWhoWatch) {
     EXPECT_EQ(next->ID(), effect->ID() + 1);
     EXPECT_EQ(next->ChaseTarget, &hero);
     EXPECT_FALSE(next->BaseData().IsDelete());
+}
+
+TEST_F(CasterTest, HangingEffectIsSeenAsLongAsItsHero) {
+    const int id = pvp.AddGenerals(1, 0, 10, 0, 0, 0, 0, 0, 100, 100, 50, 1, 0, 1, 1);
+    const auto& hero = static_cast<PVPEntityRole&>(*pvp.GetAttrByID(id));
+    pvp.AddRoleHangingFx(id, 230001002);
+    ASSERT_EQ(hero.HangingEffects.size(), 1u);
+    const PVPEntity& effect = *hero.HangingEffects.front();
+    pvp.Start(true);
+    RunTo(49);
+    EXPECT_FALSE(effect.GetVisible());
+    RunTo(51);
+    EXPECT_TRUE(effect.GetVisible());
+    pvp.GetAttrByID(id)->AddHp(-1000, nullptr, false);
+    RunTo(190); // it ends its entrance first
+    EXPECT_FALSE(effect.GetVisible());
+    pvp.RebornDeadRole(pvp.GetAttrByID(id), 1, nullptr);
+    RunTo(192);
+    EXPECT_TRUE(effect.GetVisible());
+}
+
+// The next battle is set up before it starts.
+TEST_F(CasterTest, EffectsAreThereAgainAfterASkippedBattle) {
+    pvp.Start(false);
+    RunTo(10);
+    pvp.Skip();
+    while (!pvp.IsEnd())
+        Tick();
+    Fight::SetUp(7);
+    pvp.AddRoleHangingFx(1, 230001002);
+    EXPECT_EQ(static_cast<PVPEntityRole&>(*pvp.GetAttrByID(1)).HangingEffects.size(), 1u);
 }
 
 } // namespace

@@ -54,6 +54,22 @@ TEST_F(FightTest, KillRunsThePassiveSkillsOfTheOtherSide) {
     EXPECT_TRUE(HasBuff(Entity(attacker), 7));
 }
 
+// Its time comes when the battle is won and only runs out.
+TEST_F(FightTest, ArtifactStaysSilentAfterTheEnd) {
+    int told = 0;
+    scripts.functions["Notify.ViewCsToLua"] = FakeFunction([&](const ValueList& arguments) {
+        told += arguments.front().Get<std::int32_t>() == ConstView::OnPVPCastArtifactSkill;
+    });
+    UseSkills(R"(,3:{"type":100,"skillTriggerType":1500,"waitTime":4.45})");
+    StartDuel();
+    pvp.AddArtifactSkill(3, 1, 1);
+    Kill(attacker);
+    RunTo(132);
+    EXPECT_TRUE(pvp.IsEnd());
+    Tick(20);
+    EXPECT_EQ(told, 0);
+}
+
 // How one cast runs, frame by frame: what is in the air, and whom it hits in the end.
 struct TimelineCase {
     const char* name;

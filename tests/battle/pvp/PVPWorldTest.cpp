@@ -59,7 +59,6 @@ TEST_F(PVPWorldTest, SkipsToTheEnd) {
     EXPECT_EQ(messages[ConstCtrl::PVPBattleEnd][0].first, 30000);
 }
 
-// A reserve comes in for the first hero that dies; the battle ends when nobody is left.
 class Broken : public ComUpdateBase {
     ORVAN_LOCAL_TYPE(Broken, ComUpdateBase, "Test.Broken")
 
@@ -80,6 +79,53 @@ TEST_F(PVPWorldTest, SkipsNoVictoryOutOfABrokenFight) {
     EXPECT_FALSE(pvp.IsWin());
 }
 
+// A frame that fails is lost, but nobody dies twice of it.
+TEST_F(PVPWorldTest, DeathIsToldOnceWhenFramesFail) {
+    const int hero = AddHero(1, Attack), other = AddHero(1, Defense);
+    AddHero(2, Attack);
+    pvp.Start(false);
+    RunTo(50);
+    Kill(hero);
+    RunTo(140);
+    Broken& broken = *Entity(other).AddComp<Broken>();
+    RunTo(145);
+    EXPECT_TRUE(pvp.DatasInstance.GetRole(hero));
+    broken.Dispose();
+    RunTo(150);
+    EXPECT_EQ(messages[ConstCtrl::PVPHeroDie].size(), 1u);
+    EXPECT_EQ(pvp.DatasInstance.DeadRoleList.size(), 1u);
+}
+
+// The first blow that fells a whole side is not the last one when others are still to come.
+TEST_F(PVPWorldTest, SecondWaveCastsByItself) {
+    PVPEntity &first = Entity(AddHero(1, Attack)), &defender = Entity(AddHero(1, Defense));
+    pvp.AddGenerals(2, 0, 10, 0, 0, 0, 0, 0, 100, 100, 80, 1, 0, 1, 1);
+    pvp.Start(false);
+    RunTo(50);
+    Kill(first.ID());
+    EXPECT_TRUE(pvp.CheckIsLastDead(defender, first));
+    RunTo(79);
+    EXPECT_TRUE(pvp.DatasInstance.FinalAttackAtkEntity);
+    RunTo(82);
+    EXPECT_FALSE(pvp.DatasInstance.FinalAttackAtkEntity);
+}
+
+// A clone shares the station of its maker, and may stand before it in the list.
+TEST_F(PVPWorldTest, StationIsTheHeroesNotItsClones) {
+    const int dead = AddHero(1, Attack), hero = AddHero(2, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(50);
+    Kill(dead);
+    RunTo(145);
+    const int clone = AddHero(2, Attack, ePVPEntityType::Clone, 10);
+    RunTo(150);
+    ASSERT_EQ(pvp.DatasInstance.AttackGenerals.begin()->first, clone);
+    EXPECT_EQ(pvp.GetRoleId(0, 2), hero);
+    EXPECT_EQ(pvp.GetCurHp(0, 2), 100);
+}
+
+// A reserve comes in for the first hero that dies; the battle ends when nobody is left.
 TEST_F(PVPWorldTest, ReserveStepsInAndTheLastDeathDecides) {
     const int first = AddHero(1, Defense), reserve = AddReserve(2, Defense), next = AddReserve(3, Defense);
     AddHero(1, Attack);
