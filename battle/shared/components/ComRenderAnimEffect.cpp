@@ -25,12 +25,14 @@ void ComRenderAnimEffect::AddData(int state, int effectId) {
     const auto data = std::make_shared<AnimEffectData>();
     data->EffectID = effectId;
     _dic.Set(state, data);
+    if (attr) attr->IsModify = true;
 }
 
 void ComRenderAnimEffect::Start(AttributeBase& entity, SceneObject& view, Placer placer) {
     attr = &entity;
     comp = &view;
     mPlacer = std::move(placer);
+    entity.IsModify = true;
 }
 
 void ComRenderAnimEffect::OnUpdate() {
@@ -53,13 +55,15 @@ void ComRenderAnimEffect::Load(const DataPtr& data) const {
     const auto* row = Config::ConfigMgr::GetEffectConfig().GetItem(data->EffectID);
     if (!row) return;
     data->IndexPoint = row->point;
-    const auto arrived = [waiting = std::weak_ptr(data), view = comp](Resource* resource, const Value&) {
+    const auto arrived = [waiting = std::weak_ptr(data), view = comp, entity = attr](Resource* resource,
+                                                                                     const Value&) {
         const DataPtr entry = waiting.lock();
         const SceneObject* original = entry && view && resource ? resource->Prefab() : nullptr;
         if (!original) return;
         entry->Effect = UtilGameObject::Clone(original, {}, &view->GetTransform());
         entry->Effect->SetActive(false); // until the next look at the state
         entry->Effect->AddComponent<ResourceRef>()->SetRes(resource);
+        if (entity) entity->IsModify = true; // one that stands still is looked at, too
     };
     GameMgr::Loader().LoadAsyncAsset(UtilBattle::GetEffectPath(data->EffectID), arrived, {});
 }
