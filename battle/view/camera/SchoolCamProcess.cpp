@@ -26,6 +26,7 @@ void SchoolCamProcess::OnObjectCreated() {
     sInstance = this;
     _animator = RootAnimator->GetComponent<Animator>();
     SetProcessByTime(Process, 0, true);
+    SCV->onValueChanged += {this, &SchoolCamProcess::OnScroll};
 }
 
 void SchoolCamProcess::SetProcessByTime(float process, float time, bool isNeedSetSCV) {

@@ -27,6 +27,7 @@ private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override { SetProgressBySCV(); }
     void OnObjectDestroyed() override { sInstance = nullptr; }
+    void OnScroll(Vec2) { SetProgressBySCV(); }
 
     static inline Ref<SchoolCamProcess> sInstance;
     Ref<Animator> _animator;

@@ -1,5 +1,6 @@
 #include "battle/view/MainCamera.h"
 
+#include "battle/view/camera/SchoolCamProcess.h"
 #include "ui/UiFixture.h"
 
 namespace Orvan {
@@ -138,6 +139,35 @@ TEST_F(MainCameraTest, LeavesAFixedViewAlone) {
     rig.UseFixedView = true;
     Fling({-20, 0});
     EXPECT_EQ(Place(), Vec3::Zero);
+}
+
+TEST_F(MainCameraTest, TheSchoolsCameraGoesAlongWithItsScrollView) {
+    SceneObject* school = SceneObject::Create("school");
+    school->SetActive(false); // until it is wired
+    const auto add = [school](const char* name, float width) {
+        Transform& place = SceneObject::Create(name, &school->GetTransform())->GetTransform();
+        place.AddRect().sizeDelta = {width, 100};
+        return &place;
+    };
+    auto& process = *school->AddComponent<SchoolCamProcess>();
+    process.RootTs = add("houses", 100);
+    process.RootAnimator = add("track", 100);
+    auto* track = process.RootAnimator->AddComponent<Animator>();
+    auto* scroll = add("scroll", 100)->AddComponent<ScrollRectEx>();
+    scroll->content = add("content", 300);
+    scroll->content->SetParent(&scroll->GetTransform(), false);
+    process.SCV = scroll;
+    school->SetActive(true);
+    Step(1);
+    EXPECT_NEAR(process.Process, 0.5f, 0.001f);
+
+    scroll->SetNormalizedPosition(0.25f, Axis::Horizontal);
+    Step(1);
+    EXPECT_NEAR(track->StartPart(), 0.25f, 0.001f);
+    EXPECT_NEAR(process.RootTs->LocalPosition().x, 284, 1);
+    process.SetProcessByTime(1, 0.1f, true);
+    Step(10);
+    EXPECT_EQ(process.Process, 0.99f);
 }
 
 } // namespace
