@@ -62,7 +62,7 @@ void ShaderMgr::Change(const SceneObject& go, const TypeInfo& kind, Shader* shad
 }
 
 void ShaderMgr::SetStringShader(const SceneObject& go, const std::string& name) {
-    SetAllShader<Renderer>(go, Load(name));
+    if (Shader* shader = Load(name)) SetAllShader<Renderer>(go, shader);
 }
 
 void ShaderMgr::SetInt(const SceneObject& go, const std::string& name, int value) {

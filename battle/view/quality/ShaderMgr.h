@@ -46,7 +46,7 @@ public:
     template <class T> static void SetShader(const SceneObject& go, Shader* shader) {
         Change(go, T::StaticType(), shader, true);
     }
-    static void SetStringShader(const SceneObject& go, const std::string& name);
+    static void SetStringShader(const SceneObject& go, const std::string& name); // if there is one
     static void SetInt(const SceneObject& go, const std::string& name, int value);
     static void SetGray(const SceneObject& go, bool isNeedGray);        // by the variant of its shader
     static void SetColorBlendAlpha(const SceneObject& go, float alpha); // where materials have such a colour
