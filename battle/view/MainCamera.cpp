@@ -114,8 +114,9 @@ void MainCamera::ShowProjection(int type, float fov) {
 }
 
 bool MainCamera::SetOtherCameraEnable(bool enable) {
+    std::erase_if(mOtherCameraList, [](const auto& camera) { return !camera; });
     for (const Ref<Orvan::Camera>& camera : mOtherCameraList)
-        if (camera) camera->SetEnabled(enable);
+        camera->SetEnabled(enable);
     return !mOtherCameraList.empty();
 }
 

@@ -18,6 +18,7 @@ BlackBlockController& BlackBlockController::Instance() {
         place.SetLocalScale({200, 200, 200});
         place.SetEuler({90, 0, 0});
         block->AddComponent<BlackBlockController>();
+        mHideFrame = -1; // an earlier one may have gone with its scene while it was shown
     }
     return *block->GetComponent<BlackBlockController>();
 }
