@@ -87,6 +87,11 @@ bool Gui::Button(const Rect& place, const std::string& text) {
     return DrawButton(text, {sPass.area.x + place.x, sPass.area.y + place.y, place.width, place.height});
 }
 
+void Gui::DrawTexture(const Rect& place, Texture& texture, const Rect& part) {
+    const Rect on{sPass.area.x + place.x, sPass.area.y + place.y, place.width, place.height};
+    sPass.items.push_back({Item::TextureItem, "", on, 0, sPass.color, &texture, part});
+}
+
 void Gui::SetColor(Color color) {
     sPass.color = color;
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Math.h"
+#include "engine/assets/Texture.h"
 
 namespace Orvan {
 
@@ -26,6 +27,9 @@ public:
     static bool Button(const std::string& text, Vec2 size = {});
     static bool Button(const Rect& place, const std::string& text);
 
+    // Shows a part of a texture, as fractions from its lower left corner.
+    static void DrawTexture(const Rect& place, Texture& texture, const Rect& part);
+
     // Tints the controls that the running callback makes from now on.
     static void SetColor(Color color);
 
@@ -43,12 +47,14 @@ public:
     };
 
     struct Item {
-        enum Kind { LabelItem, ButtonItem } kind;
+        enum Kind { LabelItem, ButtonItem, TextureItem } kind;
 
         std::string text;
         Rect place; // pixels from the upper left corner of the screen
         int fontSize;
         Color color;
+        Ref<Texture> texture{};
+        Rect part{};
     };
 
     // The controls of the last pass, in drawing order.

@@ -4,6 +4,8 @@
 
 namespace Orvan {
 
+class Texture;
+
 // Pictures of the whole screen, taken at the end of a frame by whoever can draw.
 class ScreenCapture {
 public:
@@ -12,6 +14,8 @@ public:
 
     // Draws the present state into the file; throws when it cannot. Null: nobody draws.
     static inline void (*writer)(const std::string& file) = nullptr;
+    // The same, into a new texture.
+    static inline Texture* (*reader)() = nullptr;
 
 private:
     friend class EngineLoop;

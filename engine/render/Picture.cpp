@@ -13,6 +13,13 @@ namespace {
 
 [[maybe_unused]] const bool kInstalled = [] {
     ScreenCapture::writer = [](const std::string& file) { PictureMaker().Draw().SavePng(file); };
+    ScreenCapture::reader = [] {
+        PictureMaker maker;
+        const Picture& picture = maker.Draw();
+        Texture* texture = New<Texture>();
+        texture->SetPixels(picture.width, picture.height, picture.pixels);
+        return texture;
+    };
     return true;
 }();
 

@@ -166,11 +166,16 @@ void UiPainter::DrawGui() {
     Font& font = Font::Default();
     for (const Gui::Item& item : Gui::Items()) {
         const float top = static_cast<float>(Screen::height) - item.place.y;
+        const Rect place{item.place.x, top - item.place.height, item.place.width, item.place.height};
+        if (item.kind == Gui::Item::TextureItem) {
+            if (item.texture)
+                DrawRect(place, item.part, item.color, mPainter.GetImages().Find(*item.texture));
+            continue;
+        }
         const std::u16string text = ToUtf16(item.text);
         Vec2 pen{item.place.x, top - font.Ascent(item.fontSize)};
         if (item.kind == Gui::Item::ButtonItem) {
-            DrawRect({item.place.x, top - item.place.height, item.place.width, item.place.height}, {},
-                     kButton * item.color, nullptr);
+            DrawRect(place, {}, kButton * item.color, nullptr);
             float width = 0;
             for (const char16_t unit : text)
                 width += font.GetGlyph(unit, item.fontSize).advance;

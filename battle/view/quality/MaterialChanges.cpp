@@ -2,7 +2,9 @@
 
 #include "battle/view/quality/ShaderMgr.h"
 #include "engine/EngineTime.h"
+#include "engine/device/Gui.h"
 #include "engine/device/Screen.h"
+#include "engine/device/ScreenCapture.h"
 
 namespace Orvan {
 
@@ -83,17 +85,25 @@ Routine BlindWindowEffect::Init() {
 }
 
 void BlindWindowEffect::Capture() {
-    cells.clear();
     in_timer = 1;
-    for (int row = 1; static_cast<float>(row) * grid.y <= mScreen.y; ++row) {
-        for (int column = 1; static_cast<float>(column) * grid.x <= mScreen.x; ++column)
-            cells.push_back(
-                {static_cast<float>(column) * grid.x, static_cast<float>(row) * grid.y, grid.x, grid.y});
-    }
+    EngineObject::Destroy(std::exchange(t2d, nullptr).get());
+    if (mScreen != Vec2::Zero && ScreenCapture::reader) t2d = ScreenCapture::reader();
 }
 
 void BlindWindowEffect::OnFrameUpdate() {
     in_timer = std::max(in_timer - EngineTime::DeltaTime(), 0.0f);
+}
+
+void BlindWindowEffect::OnGui() {
+    if (!t2d || in_timer <= 0 || grid.x <= 0 || grid.y <= 0) return;
+    for (float top = 0; top < mScreen.y; top += grid.y) {
+        for (float left = 0; left < mScreen.x; left += grid.x) {
+            const Vec2 size{std::min(grid.x, mScreen.x - left), std::min(grid.y, mScreen.y - top)};
+            const Rect part{left / mScreen.x, 1 - (top + size.y) / mScreen.y, size.x / mScreen.x,
+                            size.y / mScreen.y};
+            Gui::DrawTexture({left, top, size.x * in_timer, size.y * in_timer}, *t2d, part);
+        }
+    }
 }
 
 } // namespace Orvan

@@ -4,6 +4,7 @@
 
 #include "core/SBehaviour.h"
 #include "engine/assets/Mesh.h"
+#include "engine/assets/Texture.h"
 
 namespace Orvan {
 
@@ -68,23 +69,25 @@ private:
     std::size_t mCurrentIndex = 0;
 };
 
-// Cuts the screen into cells that shrink away. They are recorded; nothing draws them.
+// Lays a picture of the screen over it, cut into cells that shrink away.
 class BlindWindowEffect : public Behaviour {
     ORVAN_TYPE(BlindWindowEffect, Behaviour)
 
 public:
     float in_timer = 0; // size of the cells, from 1 to 0 within a second
     Vec2 grid{160, 90}; // pixels of a cell
-    std::vector<Rect> cells;
 
 private:
     void OnObjectStart() override { StartRoutine(Init()); }
     void OnObjectEnabled() override { Capture(); }
+    void OnObjectDestroyed() override { EngineObject::Destroy(t2d.get()); }
     void OnFrameUpdate() override;
+    void OnGui() override;
     Routine Init();
     void Capture();
 
-    Vec2 mScreen; // unknown until the second frame
+    Vec2 mScreen;     // unknown until it has started
+    Ref<Texture> t2d; // the picture
 };
 
 } // namespace Orvan
