@@ -90,7 +90,7 @@ void HpBars::initGo(SceneObject& go) {
     const auto image = [&](const char* name) { return UtilGameObject::GetChild<Image>(&go, name); };
     const auto text = [&](const char* name) { return UtilGameObject::GetChild<Text>(&go, name); };
     const bool isBoss = mHpType == eHpType::Boss;
-    mInitLayer = go.layer;
+    if (go.layer != ConstLayer::FxLayer) mInitLayer = go.layer; // else it has come above the mask
     slider = go.GetComponent<Slider>();
     slideImg = image("Fill Area/Fill");
     slideBg = image("Fill_bg");

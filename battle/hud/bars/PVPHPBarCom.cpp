@@ -130,7 +130,10 @@ void PVPHPBarComBase::_playAnim() {
 }
 
 void PVPHPBarComBase::_updateAnim() {
-    if (!Owner()) return CancelCalls("_updateAnim");
+    if (!Owner()) {
+        _isPlaying = false;
+        return CancelCalls("_updateAnim");
+    }
     _loader->SetSldValue(kHandle, std::max(_curHandlePercent, 0.0f));
     _data->HPPercent = HpRatioOf(Owner());
     if (_curHandlePercent < 0) {

@@ -235,6 +235,17 @@ TEST_F(HudTest, BarOfAMonsterThatDiedTooSoonServesTheNextOne) {
     EXPECT_EQ(FillOf(bar.GetSceneObject()), 0.75f);
 }
 
+TEST_F(HudTest, BarThatIsLoadedAboveTheMaskComesBack) {
+    loader.isSlow = true;
+    HpBars& bar = AddBar(eHpType::Normal, 100, 50);
+    bar.SetHpLayer(ConstLayer::FxLayer);
+    loader.Arrive();
+    EXPECT_EQ(bar.GetTransform().Parent(), &HpMgr::Instance().FxLayerRoot());
+    bar.SetHpLayer(ConstLayer::Attacker);
+    EXPECT_EQ(bar.GetTransform().Parent(), &HpMgr::Instance().Root());
+    EXPECT_EQ(bar.GetTransform().Child(0)->GetSceneObject().layer, ConstLayer::Attacker);
+}
+
 TEST_F(HudTest, BarsHideWhenTheyMay) {
     HpBars& monster = AddBar(eHpType::Normal, 100, 50);
     HpBars& boss = AddBar(eHpType::Boss, 100, 50);
