@@ -36,10 +36,8 @@ void HeroSkillCastMgr::Init() {
 }
 
 void HeroSkillCastMgr::Clear() {
-    _isCanDrag = false;
-    if (!_layer) return;
-    TouchMgr::Instance().RemoveLayer(std::exchange(_layer, nullptr));
-    SetUiMode(true);
+    OnSelectSkillCancel();
+    if (_layer) TouchMgr::Instance().RemoveLayer(std::exchange(_layer, nullptr));
 }
 
 void HeroSkillCastMgr::OnSelectSkill(float w, float h, eRangeType type) {
@@ -52,6 +50,13 @@ void HeroSkillCastMgr::OnSelectSkill(float w, float h, eRangeType type) {
 void HeroSkillCastMgr::SetSelectSkillRange(float w, float h, eRangeType type) {
     OnSelectSkill(w, h, type);
     SetUiMode(false);
+}
+
+// The finger may still be down.
+void HeroSkillCastMgr::OnSelectSkillCancel() {
+    if (!std::exchange(_isCanDrag, false)) return;
+    CastAreaMgr::Instance().Active(false, eRangeType::Circle);
+    SetUiMode(true);
 }
 
 void HeroSkillCastMgr::ShowArea(const Vec3& place) const {

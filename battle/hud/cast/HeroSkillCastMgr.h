@@ -16,7 +16,7 @@ public:
     void Clear();
     void OnSelectSkill(float w, float h, eRangeType type);
     void SetSelectSkillRange(float w, float h, eRangeType type); // the UI stops no finger until one is lifted
-    void OnSelectSkillCancel() { _isCanDrag = false; }
+    void OnSelectSkillCancel();
 
 private:
     bool OnTouchStart(const TouchGesture& gesture);
