@@ -226,10 +226,19 @@ void CastRangeMgr::InitCast(AttributeTower& tower, const PVESkill& skill, const 
     } else {
         rangeComp = UIPoolableFactory::Get<Display>(data);
     }
+    if (rangeComp && !rangeComp->IsCreated()) data->OnShown = [this] { OnDisplayLoaded(); };
     CheckShowDragArea(skill, screen);
     ShowTowerMarks(skill);
     PVESkillDescView::Instance().Show();
     PVESkillDescView::Instance().SetSkillDesc(tower, skill);
+}
+
+// The finger may rest meanwhile.
+void CastRangeMgr::OnDisplayLoaded() {
+    const auto skill = mIsCanDrag && rangeComp && mTower ? mTower->CurActiveSkill() : nullptr;
+    if (!skill) return;
+    CheckShowDragArea(*skill, mShownFor);
+    ShowTowerMarks(*skill);
 }
 
 void CastRangeMgr::ShowTowerMarks(const PVESkill& skill) {

@@ -42,6 +42,7 @@ private:
 
     void InitCast(AttributeTower& tower, const PVESkill& skill, const Vec2& screen);
     void CheckShowDragArea(const PVESkill& skill, const Vec2& screen);
+    void OnDisplayLoaded();
     void ShowTowerMarks(const PVESkill& skill);
     void Release(AttributeTower& tower, const Vec2& screen);
     void EndDrag();

@@ -107,6 +107,7 @@ void ActiveSkillRangeDisplayComp::OnRefresh() {
         GetSceneObject().SetActive(true);
     }
     if (auto* depth = _goMain->GetComponent<UIDepth>()) depth->TotalRefresh();
+    if (const auto shown = std::exchange(_data->OnShown, nullptr)) shown();
 }
 
 void ActiveSkillRangeDisplayComp::SetShowState(bool show) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "battle/hud/framework/UIPoolableBase.h"
 #include "battle/pve/TouchPicking.h"
 #include "battle/pve/entities/AttributeTower.h"
@@ -14,6 +16,7 @@ struct ActiveSkillRangeData {
     Ref<AttributeTower> Owner;
     float TweenAlphaRate = 0; // the display pulses down to this part of its alpha; 0: it doesn't
     float AlphaRate = 0;      // of its alpha; 0: all
+    std::function<void()> OnShown = nullptr; // called once; the shapes can be chosen then
 };
 
 // Where a tower's active skill would go, while it is aimed. The template holds the shapes of all kinds of

@@ -126,6 +126,16 @@ TEST_F(CastRangeMgrTest, CastsWhereTheFingerIsLifted) {
     ExpectNothingLeft();
 }
 
+TEST_F(CastRangeMgrTest, ARangeThatComesLateShowsWhereTheFingerRests) {
+    loader.isSlow = true;
+    Drag(Pixel(1, 2));
+    while (loader.Waiting() > 0)
+        loader.Arrive();
+    EXPECT_NEAR(Vec3::Distance(SceneObject::Find("AOEArea")->GetTransform().Position(), {1, 0, 2}), 0, 0.01);
+    Lift();
+    ExpectNothingLeft();
+}
+
 TEST_F(CastRangeMgrTest, CastsNoFartherThanItReaches) {
     Drag(Pixel(0, 4.5f));
     Lift();
@@ -217,6 +227,19 @@ TEST_F(CastRangeMgrTest, ScriptsHearWhereAnAreaWasPlaced) {
     EXPECT_TRUE(isTold());
     Battle().CancelSelectAssembleSkill();
     EXPECT_FALSE(isTold());
+
+    Battle().ShowAssembleSkillRange(2, 2, static_cast<int>(eRangeType::Circle));
+    const auto* gestures = SceneRoot::Instance().GetRoot(RootTag::Event)->GetComponent<TouchGestures>();
+    EXPECT_FALSE(gestures->isUiMode);
+    Input::Touch(0, Pixel(-3, -2));
+    Step();
+    Input::Touch(0, Pixel(-2, -2));
+    Step();
+    EXPECT_TRUE(SceneObject::Find("area"));
+    Battle().CancelSelectAssembleSkill(); // with the finger down
+    EXPECT_FALSE(SceneObject::Find("area"));
+    EXPECT_TRUE(gestures->isUiMode);
+    Lift();
 }
 
 // The tutorial wants the skill at one point. Its touch area lies over the tower.
