@@ -85,10 +85,14 @@ void PVPSkillRangeMgr::Refresh(const Vec3& posBegin, const Vec3& posEnd, float a
         _com->Set(data);
     } else {
         _com = UIPoolableFactory::Get<PVPSkillRangeCom>(data);
+        if (!_com || !mIsSelf) return;
+        _com->Show(*mIsSelf);
+        _com->Set(data); // the marks are those of the side
     }
 }
 
 void PVPSkillRangeMgr::StartCheck(bool isSelf) {
+    mIsSelf = isSelf;
     if (_com) _com->Show(isSelf);
 }
 

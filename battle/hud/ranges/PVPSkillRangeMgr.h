@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/hud/framework/UIPoolableBase.h"
 #include "core/Singleton.h"
 
@@ -47,14 +49,14 @@ class PVPSkillRangeMgr : public QSingleton<PVPSkillRangeMgr> {
 
 public:
     void Refresh(const Vec3& posBegin, const Vec3& posEnd, float aoeRange, int skillID);
-    // These do nothing before the first `Refresh` in a battle.
-    void StartCheck(bool isSelf);
+    void StartCheck(bool isSelf); // before or after the first `Refresh`
     void Hide();
     // Has the attack side's elf cast the skill there.
     void CheckCastSkill(int skillID, const Vec3& posBegin, const Vec3& posEnd, float aoeRange);
 
 private:
     UIItemRef<PVPSkillRangeCom> _com;
+    std::optional<bool> mIsSelf; // the side that was chosen last
 };
 
 } // namespace Orvan

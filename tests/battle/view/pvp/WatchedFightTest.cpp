@@ -116,7 +116,8 @@ TEST_F(WatchedFightTest, SecondFightShowsRangesAndNoNoticeOfTheFirst) {
         PVPElf* elf = pvp.DatasInstance.GetElf(eBattleSide::Attack);
         const Vec3 before = elf->Position();
         PVPEntity& enemy = *pvp.DatasInstance.DefenseGenerals.begin()->second;
-        range.StartCheck(false);
+        const bool isSelf = battle == 1;
+        range.StartCheck(isSelf);
         range.Refresh({-10, 0, 0}, enemy.Position(), 4, 7);
         EXPECT_EQ(elf->Position(), before); // looking changes nothing
         const auto* shown = SceneObject::FindComponent<PVPSkillRangeCom>();
@@ -124,6 +125,8 @@ TEST_F(WatchedFightTest, SecondFightShowsRangesAndNoNoticeOfTheFirst) {
         const auto child = [shown](const char* name) {
             return UtilGameObject::FindChild(&shown->GetSceneObject(), name);
         };
+        EXPECT_EQ(child("rect_area_enemy")->ActiveSelf(), isSelf); // for skills on the own side
+        EXPECT_EQ(child("rect_area_self")->ActiveSelf(), !isSelf);
         EXPECT_EQ(child("rect_area")->GetTransform().Position(), enemy.Position());
         EXPECT_TRUE(child("rect_bot")->GetTransform().Child(0)->GetSceneObject().ActiveInHierarchy());
         range.Hide();
