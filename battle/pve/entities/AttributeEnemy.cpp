@@ -184,6 +184,10 @@ bool AttributeEnemy::IsHideModel() const {
 }
 
 void AttributeEnemy::SetLifeLinkTarget(AttributeEnemy* target) {
+    if (target && LifeLink != target) { // a third one must not stay linked to either
+        BreakLifeLink();
+        target->BreakLifeLink();
+    }
     LifeLink = target;
     if (target) {
         target->LifeLink = this;

@@ -39,6 +39,17 @@ TEST_F(MonsterTest, LinkedMonstersShareDamageUntilOneIsNearlyDead) {
     EXPECT_FALSE(other.LifeLink);
 }
 
+TEST_F(MonsterTest, ANewLifeLinkEndsTheOldOnes) {
+    AttributeEnemy &one = AddMonster(1000), &old = AddMonster(1000), &next = AddMonster(1000);
+    one.SetLifeLinkTarget(&old);
+    one.SetLifeLinkTarget(&next);
+    Hit(old, 900);
+    EXPECT_EQ(old.Hp(), 100);
+    EXPECT_EQ(one.Hp(), 1000);
+    Hit(next, 200);
+    EXPECT_EQ(one.Hp(), 900);
+}
+
 TEST_F(MonsterTest, HitsHideAMonsterForAWhileWithoutStoppingTheBattle) {
     AttributeEnemy& monster = AddMonster();
     monster.SetInvisibleAttackCount(2);
