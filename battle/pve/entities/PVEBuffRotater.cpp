@@ -62,6 +62,12 @@ void PVEBuffRotater::EndOldEffect() {
 
 void PVEBuffRotater::UpdateBuffEffect() {
     EndOldEffect();
+    // One that was deleted, or never made, takes no turn.
+    std::erase_if(mBuffFxList, [this](int id) {
+        const Ref<AttributeEntity>* effect = mBuffEffect.Find(id);
+        return !effect || !*effect || (*effect)->IsDelete;
+    });
+    if (!mBuffFxList.empty() && mBuffFxList.front() != mCurrentEffectId) mCurrentEffectId = 0;
     if (mBuffFxList.empty() || !IsCalEffect()) return;
     if (mCurrentEffectId != 0) std::rotate(mBuffFxList.begin(), mBuffFxList.begin() + 1, mBuffFxList.end());
     mLastFxFrame = Now();

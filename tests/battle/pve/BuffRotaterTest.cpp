@@ -59,6 +59,18 @@ TEST_F(BuffRotaterTest, EffectsTakeTurns) {
     }
 }
 
+TEST_F(BuffRotaterTest, ADeletedEffectTakesNoTurn) {
+    Add(1);
+    Add(2);
+    Run(2);
+    State().Datas.Effects.ForEach([](AttributeEntity& effect) {
+        if (effect.ViewAssetPath.find("/1.") != std::string::npos) State().AddDeleteAttr(effect);
+    });
+    Run(100); // until the memory has been given back, too
+    for (int i = 0; i < 3; ++i, Run(31))
+        EXPECT_EQ(Effects(), "2");
+}
+
 TEST_F(BuffRotaterTest, AnEffectStaysAsLongAsABuffUsesIt) {
     rotater.RemoveBuffEffect(1); // there has been none
     Add(1);
