@@ -169,7 +169,7 @@ void AttributeTower::SetCurEnergy(int value) {
 void AttributeTower::AddEnergy(int count) {
     if (IsDelete || IsEnergyFull()) return;
     const int before = CurEnergy();
-    const int after = std::clamp(before + count, 0, MaxEnergy());
+    const int after = count > MaxEnergy() - before ? MaxEnergy() : std::max(before + count, 0);
     for (const int index : {0, 1}) {
         const auto skill = GetActiveSkill(index);
         if (!skill || before >= skill->NeedEnergy || skill->NeedEnergy > after) continue;

@@ -57,7 +57,7 @@ TEST_F(TowerTest, ABubbleTellsOnceThatASkillHasItsEnergy) {
     tower.AddEnergy(1);
     tower.AddEnergy(5);
     EXPECT_THAT(mBubbles, ElementsAre("ready"));
-    tower.AddEnergy(500);
+    tower.AddEnergy(INT_MAX);
     EXPECT_EQ(tower.CurEnergy(), 100);
     tower.SetCurEnergy(50);
     tower.AddEnergy(-500);
