@@ -34,6 +34,11 @@ void AttributeTower::OnUpdate(BattleDatas& datas) {
     CheckChangeShape();
 }
 
+void AttributeTower::SetAttackSpeed(float value) {
+    AttributePlayer::SetAttackSpeed(value);
+    OnAttackSpeedChange();
+}
+
 void AttributeTower::SetidleToActFrame(float seconds) {
     mIdleToActFrame = UtilBattle::GetFrameByTime(seconds);
 }

@@ -38,6 +38,7 @@ public:
     void InitAttri(int configId) override;
     void OnUpdate(BattleDatas& datas) override;
     bool IsDead() const override { return false; }
+    void SetAttackSpeed(float value) override;
     void OnAttackSpeedChange() override { EnterAttackSpeedBuff(1); }
     void SetSkillBubble(std::shared_ptr<BubbleData> listBubble) { listBubbleSkill = std::move(listBubble); }
     void AddWeapon(const std::string& key, const std::string& value) { WeaponDict.Set(key, value); }

@@ -45,6 +45,14 @@ protected:
     std::vector<std::string> mBubbles;
 };
 
+TEST_F(TowerTest, SkillsFollowANewAttackSpeed) {
+    AttributeTower& tower = PutTower();
+    Battle().AddSkillById(tower, 1, 1);
+    const float before = tower.NormalSkill()->WaitFrame;
+    tower.SetAttackSpeed(2);
+    EXPECT_FLOAT_EQ(tower.NormalSkill()->WaitFrame, before / 2);
+}
+
 TEST_F(TowerTest, ABubbleTellsOnceThatASkillHasItsEnergy) {
     AttributeTower& tower = PutTower();
     const auto bubbles = std::make_shared<BubbleData>();
