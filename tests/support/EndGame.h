@@ -4,6 +4,7 @@
 #include "core/content/ManifestModel.h"
 #include "core/startup/StartTasks.h"
 #include "core/startup/TaskMgr.h"
+#include "core/util/UtilClick.h"
 #include "engine/EngineLoop.h"
 #include "io/assets/AssetBundleMgr.h"
 #include "io/assets/AssetMgr.h"
@@ -27,6 +28,7 @@ inline void EndGame() {
     SceneRoot::Instance().Dispose();
     ViewMgr::Instance().Dispose();
     TaskLua::IsEnd = false;
+    UtilClick::last = UtilClick::FinishTouchFrame = 0;
 }
 
 } // namespace Orvan

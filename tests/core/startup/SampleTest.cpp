@@ -1,7 +1,11 @@
+#include <random>
+
+#include "base/Text.h"
 #include "battle/pve/BattleProxy.h"
 #include "core/startup/GameFixture.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiScene.h"
@@ -9,6 +13,8 @@
 #include "ui/LuaPanel.h"
 #include "ui/ViewMgr.h"
 #include "ui/binder/WidgetKind.h"
+
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace Orvan {
 namespace {
@@ -25,12 +31,18 @@ protected:
     }
 
     void Start(const Content& content) {
+        game.reset();
         game = std::make_unique<GameRun>(content.Package(), mFolder + "/device", eStarterTag::PVEHeroEditor);
     }
 
     ~SampleTest() override {
         game.reset();
         std::filesystem::remove_all(mFolder);
+    }
+
+    void ExpectNoErrors() const {
+        for (const char* error : {"error", "Exception", "has not been read"})
+            EXPECT_THAT(game->All(error), ElementsAre());
     }
 
     static Vec2 PlaceOf(const SceneObject& widget) {
@@ -158,8 +170,65 @@ TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     EXPECT_THAT(played.at(1), testing::EndsWith(" won"));
     Touch("Menu", "btn_back");
     game->Await([] { return Application::IsQuitRequested(); });
-    for (const char* error : {"error", "Exception", "has not been read"})
-        EXPECT_THAT(game->All(error), ElementsAre());
+    ExpectNoErrors();
+}
+
+// Two fingers that touch, drag and hold whatever they find on the screen. When they leave the game, a new one
+// starts.
+class LongPlayTest : public SampleTest {
+protected:
+    int Roll(int sides) { return static_cast<int>(mRandom() % static_cast<unsigned>(sides)); }
+
+    Vec2 FindPlace() {
+        std::vector<const Graphic*> found;
+        for (const UiElement& element : UiScene::Elements())
+            if (element.isTouchable) found.push_back(element.graphic);
+        const int choice = Roll(static_cast<int>(found.size()) * 2 + 1);
+        if (choice < static_cast<int>(found.size())) return PlaceOf(found[choice]->GetSceneObject());
+        return {static_cast<float>(Roll(Screen::width)), static_cast<float>(Roll(Screen::height))};
+    }
+
+    void Play() {
+        EngineLoop::Step(1.0f / 32);
+        for (const int finger : {0, 1}) {
+            const int choice = Roll(60);
+            if (choice < 2) Input::Touch(finger, FindPlace());
+            if (choice >= 56) Input::Lift(finger);
+        }
+    }
+
+private:
+    std::mt19937 mRandom{7};
+};
+
+TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
+    constexpr int kMinute = 32 * 60; // frames
+    const Content content(mFolder, true);
+    content.Write("Lua/Lua/Demo/Tour.lua", // with few matches, so that the level comes often
+                  Replace(content.Read("Lua/Lua/Demo/Tour.lua"), "for seed = 1, 20", "for seed = 1, 4"));
+    content.Pack(content.Package() + "/Compress");
+    std::size_t memory = 0;
+    std::size_t levels = 0, casts = 0, matches = 0;
+    for (int frame = 0; frame < 60 * kMinute;) {
+        Start(content);
+        // The start-up panel stays for some time by the clock on the wall.
+        EngineTime::SetWallClock([] {
+            return std::chrono::system_clock::time_point(std::chrono::hours(500000)) +
+                   std::chrono::milliseconds(EngineTime::FrameCount() * 1000ll / 32);
+        });
+        for (; frame < 60 * kMinute && !Application::IsQuitRequested(); ++frame) {
+            Play();
+            if (frame == 10 * kMinute) memory = __sanitizer_get_current_allocated_bytes();
+        }
+        ExpectNoErrors();
+        levels += game->All("level: wave 3").size();
+        casts += game->All("active skills cast").size();
+        matches += game->All("it ended alike").size();
+    }
+    EXPECT_GT(levels, 5u);
+    EXPECT_GT(casts, 0u) << "by finger";
+    EXPECT_GT(matches, 5u);
+    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), memory + (2 << 20));
 }
 
 } // namespace
