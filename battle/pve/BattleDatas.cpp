@@ -18,8 +18,8 @@ template <class T> void PVEAttributes<T>::Execute(BattleDatas& datas) {
 template <class T> void PVEAttributes<T>::Render(BattleDatas&) {
     this->ForEach([](T& entity) {
         if (!entity.IsModify) return;
+        entity.TrySetUnModify(); // first: a view that isn't done asks for the next frame
         BattleController::Instance().UpdateRender(entity);
-        entity.TrySetUnModify();
     });
 }
 

@@ -73,6 +73,9 @@ void EntityPlayer::OnFrame() {
         RemoveBar();
         CheckClearFireFx();
     }
+    const bool isSlowed = ComAnimation && ComAnimation->SlowFrame > 0;
+    if (IsChangingScale || isChangingHeight || isSlowed || !ComAttribute->GetBuffTipList().empty())
+        ComAttribute->IsModify = true; // goes on also while the monster stands
 }
 
 void EntityPlayer::Remove() {

@@ -248,14 +248,20 @@ TEST_F(BattleRenderTest, MonstersGrowInThreeStepsAndLandSlowly) {
     Battle().UpdateRender(monster);
     EXPECT_EQ(model.LocalPosition().y, 3);
 
+    const auto render = [] {
+        for (IAttribues* container : State().Datas.Alllist)
+            container->Render(State().Datas);
+    };
     monster.SetScale(2);
+    monster.IsModify = true; // once: it stands
     int calls = 0;
     for (const auto& [until, scale] : {std::pair(21, 4 / 3.0f), {32, 4 / 3.0f}, {53, 5 / 3.0f}, {86, 2.0f}}) {
         for (; calls < until; ++calls)
-            Battle().UpdateRender(monster);
+            render();
         EXPECT_FLOAT_EQ(model.LocalScale().x, scale) << calls;
     }
 
+    EXPECT_FALSE(monster.IsModify);
     monster.SetDefenseType(1);
     Battle().UpdateRender(monster);
     for (const float height : {1.5f, 0.0f, 0.0f}) {
