@@ -56,11 +56,13 @@ struct Run {
 using RunPtr = std::shared_ptr<Run>;
 
 void Fetch(const RunPtr& run, const std::string& name) {
-    const auto finish = [run](DownloadInfo& info, const std::string& bundle) {
-        if (info.Error.empty()) {
-            ++run->current;
-            return run->Refresh();
-        }
+    const auto count = [run] {
+        ++run->current;
+        run->Refresh();
+    };
+    if (ManifestModel::IsLocalFile(name)) return count(); // somebody else has fetched it meanwhile
+    const auto finish = [run, count](DownloadInfo& info, const std::string& bundle) {
+        if (info.Error.empty()) return count();
         UtilFile::DeleteFile(UtilPath::GetLocalPath(bundle, FolderType::PersistentDataPath));
         Console::Info("DownloadOtherResource error url " +
                       UtilPath::GetLocalPath(bundle, FolderType::Remote));
