@@ -30,6 +30,11 @@ std::string EditorFile(const char* path) {
     return Application::dataFolder + "/Scene/Resources/" + path + ".txt";
 }
 
+bool IsEmptyObject(std::string_view json) {
+    const std::string_view text = Trim(json);
+    return text.starts_with('{') && Trim(text.substr(1)) == "}";
+}
+
 // The texts of a list; none for any other value.
 std::vector<std::string> TextsOf(const Value* value) {
     std::vector<std::string> texts;
@@ -50,7 +55,8 @@ void DelResModel::Load() {
 }
 
 void DelResModel::Serialize(const std::string& json) {
-    const Value configs = Json::Deserialize(json);
+    Value configs = Json::Deserialize(json);
+    if (IsEmptyObject(json)) configs = Value::NewTextMap(); // reads as none
     const TextMap* map = configs.AsTextMap();
     if (!map) throw FormatError("the deletion list is not a JSON object");
     mConfigs = configs;

@@ -133,8 +133,12 @@ TEST_F(ManifestModelTest, KnowsWhatThePackageLeavesOut) {
     EXPECT_FALSE(ManifestModel::IsDelete("a") || ManifestModel::IsDelete("b"));
     EXPECT_TRUE(ManifestModel::IsDelete("c") && ManifestModel::IsDelete("d"));
 
+    lists.Serialize("{ }\n");
+    EXPECT_TRUE(ManifestModel::IsDelete("c") && !ManifestModel::IsDelete("d"));
+    EXPECT_THROW(lists.Serialize("[]"), FormatError);
+
     VexelFunction::RunPlatform = [] { return GamePlatform::iOS; };
-    EXPECT_FALSE(ManifestModel::IsDelete("a"));
+    EXPECT_FALSE(ManifestModel::IsDelete("c"));
 }
 
 TEST_F(ManifestModelTest, BuildToolsWriteTheLists) {
