@@ -11,8 +11,8 @@
 #include "core/util/UtilObject.h"
 #include "core/util/UtilPath.h"
 #include "io/web/HttpManager.h"
-#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
+#include "platform/host/ComPlatform.h"
 #include "platform/host/RecordMgr.h"
 
 namespace Orvan {
@@ -39,6 +39,11 @@ public:
     std::string Text(const std::string& key, const std::string& absent) { return Find(key).value_or(absent); }
 
     int Int(const std::string& key, int absent) {
+        const Value* sent = mReply.Find(key);
+        if (sent && ToLower(sent->ToText()) == "false") {
+            mKnown.insert(key);
+            return 0;
+        }
         const std::optional<std::string> text = Find(key);
         if (!text) return absent;
         const Value& value = mReply.Get(key);

@@ -5,8 +5,8 @@
 #include "core/util/UtilPath.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
-#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
+#include "platform/host/ComPlatform.h"
 
 namespace Orvan {
 namespace {
@@ -144,6 +144,11 @@ TEST_F(PanelTest, TheVersionReplySetsWhatItHasAndLeavesTheRest) {
     EXPECT_THAT(mLog, testing::HasSubstr("wrong value for Port"));
     EXPECT_TRUE(TaskPackage::IsHasTrue("IsMemory"));
     EXPECT_EQ(TaskPackage::GetValueStr("absent"), "absent");
+
+    EXPECT_TRUE(read(R"({"IsBattleScene": false, "IsShowBattleText": "False", "IsShowBattleBlood": true})"));
+    EXPECT_FALSE(GameSettings::IsBattleScene);
+    EXPECT_EQ(GameSettings::IsShowBattleText, 0);
+    EXPECT_EQ(GameSettings::IsShowBattleBlood, 1);
 
     // A newer package ends the start; without its address the request is made again.
     EXPECT_TRUE(read(R"({"VersionCode": 1180502, "DownloadUrl": "http://package"})"));
