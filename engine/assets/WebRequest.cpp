@@ -1,6 +1,7 @@
 #include "engine/assets/WebRequest.h"
 
 #include "base/File.h"
+#include "base/Text.h"
 
 namespace Orvan {
 namespace {
@@ -28,6 +29,11 @@ std::shared_ptr<WebRequest> WebRequest::Get(const std::string& url) {
         request->Finish(failure.what(), {});
     }
     return request;
+}
+
+std::string WebRequest::GetText() const {
+    const std::string_view text = AsText(mBytes);
+    return std::string(text.substr(text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0));
 }
 
 void WebRequest::Finish(std::string error, Bytes bytes) {

@@ -20,7 +20,7 @@ public:
     // Valid once the request is done.
     const std::string& GetError() const { return mError; } // empty on success
     const Bytes& GetBytes() const { return mBytes; }
-    std::string GetText() const { return {mBytes.begin(), mBytes.end()}; }
+    std::string GetText() const; // without its byte-order mark
 
     // Fetches http and https URLs; the layer that has an HTTP client installs it. It calls `Finish` once,
     // from any thread.

@@ -91,14 +91,14 @@ protected:
 };
 
 TEST_F(HttpManagerTest, Gets) {
-    mServer.Put("/a ä", "täxt");
+    mServer.Put("/a ä", "\uFEFFtäxt");
     mServer.Put("/cut", "whole");
     mServer.CutShort("/cut", 2);
     const std::string good = mServer.Url("/a ä?t=1");
     HttpManager::RequestHttp(good, Text());
     EXPECT_EQ(Next(), "0;täxt");
     HttpManager::RequestHttp(good, Data());
-    EXPECT_EQ(Next(), "0;5");
+    EXPECT_EQ(Next(), "0;8"); // with the byte-order mark
     HttpManager::ReqHttp(good, mFunction);
     EXPECT_EQ(Next(), "True;täxt;");
     for (const std::string& bad :
