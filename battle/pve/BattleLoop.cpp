@@ -84,8 +84,7 @@ void BattleController::UpdateRender(AttributeEntity& entity) {
 void BattleController::KillAllMonster() {
     const auto& attacks = State().Datas.Attacks;
     for (int i = 0, count = attacks.Count(); i < count && i < attacks.Count(); ++i)
-        if (AttributeEnemy* monster = AsKind<AttributeEnemy>(attacks.GetIndex(i)))
-            monster->AddHp(-monster->Hp(), nullptr, false);
+        if (AttributeEnemy* monster = AsKind<AttributeEnemy>(attacks.GetIndex(i))) monster->LoseAllHp();
 }
 
 bool BattleController::HandleAddOther(AttributeBase& ab, int now) {

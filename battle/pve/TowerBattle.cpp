@@ -123,7 +123,8 @@ void TowerBattle::AddSkillEnergy(AttributeBase& entity, float value, bool isPerc
     auto* tower = AsKind<AttributeTower>(&entity);
     const auto skill = tower ? tower->FirstActiveSkill() : nullptr;
     if (!tower || (isPercent && !skill)) return;
-    tower->AddEnergy(TruncToInt(isPercent ? value * static_cast<float>(skill->NeedEnergy) / 100 : value));
+    const float amount = isPercent ? value * static_cast<float>(skill->NeedEnergy) / 100 : value;
+    if (amount > 0) tower->AddEnergy(TruncToInt(amount));
 }
 
 void TowerBattle::EnterAttackSpeedBuff(AttributeBase& entity, float percent) {

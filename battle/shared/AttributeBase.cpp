@@ -249,7 +249,8 @@ void AttributeBase::SetAnimNameWithState(eAnimationState state, std::string valu
 
 std::string AttributeBase::GetAnimNameWithState() const {
     const auto state = static_cast<std::size_t>(AnimationState());
-    if (const std::string* own = _dictState2Name.Find(static_cast<int>(state))) return *own;
+    const std::string* own = _dictState2Name.Find(static_cast<int>(state));
+    if (own && !own->empty()) return *own;
     return state < ConstPVP::State2Name.size() ? ConstPVP::State2Name[state] : "";
 }
 

@@ -60,6 +60,7 @@ void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     if (entity.IsHandleDead()) return;
     entity.SetAnimation(eAnimationState::Dead);
     entity.Clear(datas);
+    if (!entity.IsDead()) return; // a buff has brought it back
     AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
     if (monster) {
         BattleProxy::Instance().AddDeadMonster(entity.ID());

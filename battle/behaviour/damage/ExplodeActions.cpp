@@ -221,7 +221,7 @@ void ActionExplodeResult::DoMonsterReturn(AttributeEnemy& defender, const Config
     Battle().CreateEffectAtPos(row.returnStartEffect, defender.PosCurrent());
     Battle().CreateEffectAtPos(row.returnEndEffect, back.Pos);
     defender.SetPosCurrent(back.Pos);
-    defender.Forward->NextAttackPathIndex = back.NextIndex;
+    defender.Forward->ContinueFrom(back.NextIndex);
 }
 
 } // namespace Orvan

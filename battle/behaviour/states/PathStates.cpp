@@ -143,7 +143,7 @@ void StateKnock::InitKnockWithConfig(AttributeEntity& enemy, const Vec3& positio
     case eKnockType::Forward: {
         const ComForwardData data = forward->GetForwardData(distance, start);
         end = data.Pos;
-        forward->NextAttackPathIndex = data.NextIndex;
+        forward->ContinueFrom(data.NextIndex);
         break;
     }
     case eKnockType::Up:

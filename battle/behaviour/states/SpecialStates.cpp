@@ -25,6 +25,7 @@ void EndEffect(BattleDatas& datas, int& effectId) {
 }
 
 void LoseAllHp(AttributeEntity& entity) {
+    if (auto* monster = AsKind<AttributeEnemy>(&entity)) return monster->LoseAllHp();
     entity.AddHp(-entity.Hp(), nullptr, false);
 }
 
@@ -41,8 +42,11 @@ bool IsWithin(int now, int begin, int length) {
 } // namespace
 
 bool StateSacrifice::Check(AttributeEntity& entity, BattleDatas& datas) const {
-    const auto* monster = AsKind<AttributeEnemy>(&entity);
-    return monster && monster->SacrificeData && monster->SacrificeData->IsInSacrificeState(datas);
+    auto* monster = AsKind<AttributeEnemy>(&entity);
+    if (!monster || !monster->SacrificeData || monster->SacrificeData->targetId <= 0) return false;
+    if (monster->SacrificeData->IsInSacrificeState(datas)) return true;
+    Clear(*monster, datas); // it may not even have risen: a hit held it back
+    return false;
 }
 
 void StateSacrifice::Execute(AttributeEntity& entity, BattleDatas& datas) const {
@@ -95,7 +99,7 @@ void StateSacrifice::Clear(AttributeEnemy& monster, BattleDatas& datas) {
 void StateSacrifice::Exit(AttributeEntity& entity, BattleDatas& datas) const {
     State::Exit(entity, datas);
     auto* monster = AsKind<AttributeEnemy>(&entity);
-    if (monster && monster->SacrificeData) Clear(*monster, datas);
+    if (monster && monster->SacrificeData && monster->SacrificeData->targetId > 0) Clear(*monster, datas);
 }
 
 void StateShifting::CheckPointTriggerShift(AttributeEnemy& monster) {
@@ -155,7 +159,8 @@ void StateGateTransfer::Execute(AttributeEntity& entity, BattleDatas& datas) con
     if (!gate) return;
     datas.Attacks.ForEach([&](AttributeEntity& other) {
         auto* monster = AsKind<AttributeEnemy>(&other);
-        if (!monster || monster->IsTransfering() || !gate->IsCanTransfer(*monster)) return;
+        if (!monster || monster->IsDead() || monster->IsTransfering() || !gate->IsCanTransfer(*monster))
+            return;
         monster->SetIsTransfering(true);
         monster->SettimestampTransfer(datas.FrameCount());
         monster->SettsTransferTotalFrame(gate->TotalFrameTranfer);
@@ -167,24 +172,30 @@ void StateGateTransfer::Execute(AttributeEntity& entity, BattleDatas& datas) con
     });
 }
 
-bool StateTransfer::Check(AttributeEntity& entity, BattleDatas&) const {
+bool StateTransfer::Check(AttributeEntity& entity, BattleDatas& datas) const {
     auto* monster = AsKind<AttributeEnemy>(&entity);
-    return monster && monster->IsTransfering() && !monster->IsTransferOver();
+    if (!monster || !monster->IsTransfering()) return false;
+    if (!monster->IsTransferOver()) return true;
+    Arrive(*monster, datas); // even when a hit has held it back all the time
+    return false;
 }
 
 void StateTransfer::Exit(AttributeEntity& entity, BattleDatas& datas) const {
     State::Exit(entity, datas);
     auto* monster = AsKind<AttributeEnemy>(&entity);
-    if (!monster) return;
-    Facade::Command<AttributeBase*>(ConstCtrl::BattleGateClockHide, monster);
+    if (monster && monster->IsTransfering()) Arrive(*monster, datas);
+}
+
+void StateTransfer::Arrive(AttributeEnemy& monster, BattleDatas& datas) {
+    Facade::Command<AttributeBase*>(ConstCtrl::BattleGateClockHide, &monster);
     BattleController& battle = BattleController::Instance();
-    if (const int effect = monster->idEffectOnTransferCompleteFrom())
-        battle.CreateEffectAtPos(effect, monster->PosCurrent());
-    if (const int effect = monster->idEffectOnTransferCompleteTo())
-        battle.CreateEffectAtPos(effect, monster->gatePos);
-    datas.MoveTo(*monster, monster->gatePos);
-    if (ComForward* forward = monster->Forward.get()) forward->NextAttackPathIndex = monster->gateLineIndex();
-    monster->SetIsTransfering(false);
+    if (const int effect = monster.idEffectOnTransferCompleteFrom())
+        battle.CreateEffectAtPos(effect, monster.PosCurrent());
+    if (const int effect = monster.idEffectOnTransferCompleteTo())
+        battle.CreateEffectAtPos(effect, monster.gatePos);
+    datas.MoveTo(monster, monster.gatePos);
+    if (ComForward* forward = monster.Forward.get()) forward->ContinueFrom(monster.gateLineIndex());
+    monster.SetIsTransfering(false);
 }
 
 bool StateEnemyStand::Check(AttributeEntity& entity, BattleDatas&) const {

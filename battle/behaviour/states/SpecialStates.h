@@ -47,7 +47,14 @@ public:
 };
 
 // Between two gates. Whatever ends the state, the monster comes out of the second one.
-ORVAN_STATE(StateTransfer, State, ORVAN_STEP(Exit), ActionIdle);
+class StateTransfer : public WithActions<State, ActionIdle> {
+public:
+    bool Check(AttributeEntity& entity, BattleDatas& datas) const override;
+    ORVAN_STEP(Exit)
+
+private:
+    static void Arrive(AttributeEnemy& monster, BattleDatas& datas);
+};
 
 // Stands still now and then, and says something.
 class StateEnemyStand : public WithActions<State, ActionIdle> {

@@ -11,6 +11,11 @@ void ComForward::SetNextPos(const Vec3& position) {
     mIsNextPos = true;
 }
 
+void ComForward::ContinueFrom(int nextIndex) {
+    NextAttackPathIndex = nextIndex;
+    mIsNextPos = false;
+}
+
 void ComForward::GoNextPoint() {
     if (std::exchange(mIsNextPos, false)) return;
     if (!mIsReverse) {

@@ -28,6 +28,7 @@ public:
     Vec3 NextPos() const { return mIsNextPos ? mNextPos : GetPoint(NextAttackPathIndex); }
     void SetNextPos(const Vec3& position);
     void GoNextPoint();
+    void ContinueFrom(int nextIndex); // it has been put elsewhere on its path
 
     bool IsReverseForward() const { return mIsReverse; }
     void SetIsReverseForward(bool isReverse); // heads for the point it came from

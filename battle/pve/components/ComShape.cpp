@@ -38,6 +38,7 @@ void ComSheep::InitSheepData(int resId, int duration, int checkHit, int turnShee
 }
 
 void ComSheep::TurnSheep(AttributePlayer& attr) {
+    attr.SetIsInSheepState(SheepScale > 0);
     attr.SendTrigger<TriggerChangeShape>();
     if (TurnSheepFx != 0) UtilEffect::CreateEffectForAttr(TurnSheepFx, &attr);
 }

@@ -205,6 +205,11 @@ void AttributeEnemy::BreakLifeLink() {
     SetLifeLinkTarget(nullptr);
 }
 
+void AttributeEnemy::LoseAllHp(ISkillAdpator* sourceSkill) {
+    BreakLifeLink(); // it would take half of the loss
+    AddHp(-Hp(), sourceSkill, false);
+}
+
 void AttributeEnemy::SetAsResurrectable() {
     SetAsDead();
     SetmResurrectable(true);
@@ -218,7 +223,9 @@ void AttributeEnemy::Resurrect() {
 }
 
 void AttributeEnemy::SetShapeShift(int shiftId) {
-    if (shiftId != 0) ShapeShift = std::make_unique<ShapeShiftData>(shiftId, *this);
+    if (shiftId == 0) return;
+    if (ShapeShift) ShapeShift->SetIsInShiftShape(false); // takes its speed and defence back
+    ShapeShift = std::make_unique<ShapeShiftData>(shiftId, *this);
 }
 
 void AttributeEnemy::SetShapShiftByBuff(int shiftId) {

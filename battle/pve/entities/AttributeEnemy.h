@@ -100,6 +100,7 @@ public:
     void SetShapShiftByBuff(int shiftId);
     bool IsInAlterShape() const override;
     int OrginalDefenseType() const override;
+    void LoseAllHp(ISkillAdpator* sourceSkill = nullptr); // whoever its life is linked to lives on
     void InitSacrifice(AttributeEntity& target, float percent); // nothing while it is on its way
 
     // Effects that tell which of its skills are ready

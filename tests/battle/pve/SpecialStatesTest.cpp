@@ -1,7 +1,10 @@
 #include "Level.h"
 
 #include "battle/pve/components/ComSummon.h"
+#include "battle/pve/components/ShapeShiftData.h"
 #include "battle/pve/entities/SpecialMonsters.h"
+#include "battle/shared/buffs/BuffMgr.h"
+#include "battle/shared/components/ComAttack.h"
 
 namespace Orvan {
 namespace {
@@ -93,6 +96,61 @@ TEST_F(SpecialStatesTest, APassageThroughAGateEndsAtItsExit) {
     Tick(15);
     EXPECT_EQ(monster.PosCurrent().x, 4);
     EXPECT_GT(monster.PosCurrent().z, 2);
+}
+
+TEST_F(SpecialStatesTest, APassageEndsAtItsExitAlsoForOneThatAHitHeldBack) {
+    AttributeEnemy& monster = AddMonster();
+    Tick(2);
+    monster.SetAttackPathIndex(1, 1, 0); // with a place to go to on this side
+    monster.gatePos = {4, 0, 2};
+    monster.SetgateLineIndex(2);
+    monster.SettimestampTransfer(BattleModel::Instance().Now);
+    monster.SettsTransferTotalFrame(10);
+    monster.SetIsTransfering(true);
+    monster.BeAttack->SetHurtFrame(15);
+    Tick(25);
+    EXPECT_FALSE(monster.IsTransfering());
+    EXPECT_EQ(monster.PosCurrent().x, 4);
+    EXPECT_GT(monster.PosCurrent().z, 2);
+}
+
+TEST_F(SpecialStatesTest, ASacrificeEndsInDeathWhateverHappensToItsTarget) {
+    AttributeEnemy& target = AddMonster();
+    AttributeEnemy& partner = AddMonster();
+    AttributeEnemy& victim = AddMonster();
+    Tick(1);
+    victim.SetLifeLinkTarget(&partner);
+    victim.InitSacrifice(target, 0.5f);
+    victim.BeAttack->SetHurtFrame(5); // it hasn't risen yet
+    State().AddDeleteAttr(target);
+    Tick(10);
+    EXPECT_TRUE(victim.IsDead());
+    EXPECT_FALSE(partner.IsDead());
+}
+
+TEST_F(SpecialStatesTest, AnotherShapeTakesTheBonusOfTheOneBeforeBack) {
+    LoadRows<Config::ConfigCfgShapeShift>(R"({1:{"addMove":3,"shiftType":1}})");
+    AttributeEnemy& monster = AddMonster();
+    const float speed = monster.MoveSpeed();
+    for (int i = 0; i < 2; ++i) {
+        monster.SetShapShiftByBuff(1);
+        monster.ShapeShift->SetIsInShiftShape(true);
+        EXPECT_FLOAT_EQ(monster.MoveSpeed(), speed * 2);
+    }
+}
+
+TEST_F(SpecialStatesTest, ABuffBringsItsMonsterBack) {
+    LoadRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    LoadRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":230,"mathType":2,"value":40,"duration":99,"overlayType":1,"targetType":-1}})");
+    AttributeEnemy& monster = AddMonster();
+    Tick(1);
+    BuffMgr::AddBuff(1, monster, monster, nullptr, State().Datas);
+    monster.AddHp(-100, nullptr, false);
+    Tick(70); // longer than a body stays
+    EXPECT_EQ(monster.Hp(), 40);
+    EXPECT_FALSE(monster.IsDelete);
+    EXPECT_GT(monster.PosCurrent().x, 3);
 }
 
 TEST_F(SpecialStatesTest, MonstersDieOfBumpingIntoTheNpc) {

@@ -106,7 +106,11 @@ bool SkillLifeLink::Cast(AttributeEntity& caster, BattleDatas& datas) {
 bool SkillSelfDestroy::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     if (Config().selfDestroySkill != 0 && Config().summonId != 0) SkillSummon::Summon(caster, SkillConfigId);
-    caster.AddHp(-caster.Hp(), this, false);
+    if (auto* monster = AsKind<AttributeEnemy>(&caster)) {
+        monster->LoseAllHp(this);
+    } else {
+        caster.AddHp(-caster.Hp(), this, false);
+    }
     return false;
 }
 

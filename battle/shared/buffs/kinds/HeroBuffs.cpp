@@ -73,12 +73,17 @@ void BuffAddPVPActiveSkillEnergy::RemoveCalc(AttributeBase& entity, IBattleData&
     AddEnergy(entity, -TruncToInt(data));
 }
 
+// Never 0: what it takes away has to come back.
+static float RateFactor(float data) {
+    return std::max(1 + data, 1e-6f);
+}
+
 void BuffAddPVPActiveSkillEnergyRate::AddCalc(AttributeBase& entity, bool, IBattleData&) {
-    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) *= 1 + data;
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) *= RateFactor(data);
 }
 
 void BuffAddPVPActiveSkillEnergyRate::RemoveCalc(AttributeBase& entity, IBattleData&) {
-    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) /= 1 + data;
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) /= RateFactor(data);
 }
 
 } // namespace Orvan
