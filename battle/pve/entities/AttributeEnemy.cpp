@@ -219,6 +219,7 @@ void AttributeEnemy::Resurrect() {
     if (!IsResurrectable()) return;
     SetUndead();
     SetmResurrectable(false);
+    IsAddEnergy = false; // nobody has killed it yet
     --BattleProxy::Instance().DontNeedKillCount;
 }
 

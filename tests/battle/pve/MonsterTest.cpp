@@ -146,7 +146,10 @@ TEST_F(MonsterTest, ATowerGathersEnergyAndIsPaidForKills) {
     Battle().AddEntity(tower);
     AttributeEnemy& monster = AddMonster();
     monster.SetEnergy(20);
-    Tick(4);
+    monster.SetAsResurrectable(); // it comes dead
+    Tick(2);
+    monster.Resurrect();
+    Tick(2);
     EXPECT_EQ(tower.CurEnergy(), 1);
     monster.BeAttack->SetNormalAttack(&tower, &monster);
     monster.BeAttack->SkillId = 5;

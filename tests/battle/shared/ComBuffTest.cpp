@@ -201,6 +201,20 @@ TEST_F(HeroBuffTest, ATriggerHandsBuffsOn) {
     EXPECT_EQ(thief.GetBuff()->GetBuffLinkedList()[0]->GetLeftTime(20), 40);
 }
 
+TEST_F(HeroBuffTest, ABuffGivesBackWhatItTookOver) {
+    UseBuffs(R"({
+        1:{"type":227,"mathType":2,"value":-1,"duration":1,"overlayType":3,"targetType":-1},
+        2:{"type":116,"mathType":2,"value":1,"duration":1,"overlayType":3,"targetType":-1,"animName":"jump"}})");
+    TestEntity& hero = MakeEntity();
+    const std::string clip = hero.GetAnimNameWithState();
+    Add(1, hero);
+    Add(2, hero);
+    EXPECT_LT(battle.rate, 0.01f);
+    Run(31);
+    EXPECT_FLOAT_EQ(battle.rate, 1);
+    EXPECT_EQ(hero.GetAnimNameWithState(), clip);
+}
+
 TEST_F(HeroBuffTest, ATriggerBuffEndsWithItsEffect) {
     UseRows<Config::ConfigCfgTriggerEffect>(
         R"({1:{"triggetEffectType":5,"triggetTimeType":3,"targetID":1,"buffIDList":[2]}})");

@@ -26,6 +26,7 @@ public:
     using AttributeBase::AddKind;
     eBattleSide GetSide() const override { return Side; }
     int GetPosIndex() const override { return PosIndex; }
+    eAnimationState AnimationState() const override { return eAnimationState::Idle; }
     int GetMyTimeNow() const override { return Clock < 0 ? AttributeBase::GetMyTimeNow() : Clock; }
 
     static TestEntity& Make(int id = 0) {
