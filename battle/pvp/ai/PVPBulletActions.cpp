@@ -131,7 +131,7 @@ void DoMove(PVPEntityBullet& bullet, PVPComScrape& scrape) {
     PVPComBullet& flight = *bullet.BulletData();
     const int way = flight.CurMoveFrames - scrape.ForwardFrames;
     if (way == 0) {
-        scrape.GoBack();
+        if (bullet.IsNowChanged) scrape.GoBack(); // once, however long a half pause holds it there
     } else if (way < 0) {
         const Vec3 pos = data.Position() + scrape.MoveDir * scrape.MoveSpeed;
         bullet.InitPos(pos);

@@ -76,6 +76,13 @@ struct Hit {
         PVPDamageUtil::Instance().Note(&attacker, &target, value, &skill, isFromSelf);
     }
 
+    void Log(std::string_view step, int damage) const {
+        if (!ConstPVP::LOGBattle) return;
+        UtilBattle::Log(fmt::format("【damage】 {}frame {} {} {} {}", step, datas.Now(), attacker.ID(),
+                                    defender.ID(), damage),
+                        eLogType::PVP);
+    }
+
     // A share of the value, by the skill's row.
     int PercentOf(float value) const { return TruncToInt(row.consumehp / 100 * value); }
 };
@@ -183,7 +190,9 @@ int Hit::AddCrit(int damage) {
     text = skill.IsNormalSkill()        ? eDamageTextType::PVPCrit
            : skill.IsProbabilitySkill() ? eDamageTextType::PVPProbabilityCrit
                                         : eDamageTextType::PVPSkillCrit;
-    return Times(attack.CritFactor, damage);
+    damage = Times(attack.CritFactor, damage);
+    Log("CritFactor ", damage);
+    return damage;
 }
 
 int Hit::AddForDebuffs(int damage) const {
@@ -191,12 +200,15 @@ int Hit::AddForDebuffs(int damage) const {
     if (damage <= 0 || !buffs) return damage;
     if (row.DebuffDamageIncreaseRate > 0 && buffs->HasDebuffHP()) {
         damage += Times(row.DebuffDamageIncreaseRate, damage);
+        Log("DebuffDamageIncreaseRate ", damage);
     }
     if (attacker.DebuffDamageRate() > 0 && buffs->HasDebuff()) {
         damage = Times(attacker.DebuffDamageRate() + 1, damage);
+        Log("DebuffDamageRate ", damage);
     }
     if (const float rate = attacker.DebuffDamageRateWithCheckCount(); rate > 0) {
         damage = Times(rate * static_cast<float>(buffs->GetDebuffCount()) + 1, damage);
+        Log("DebuffDamageRateWithCheckCount ", damage);
     }
     return damage;
 }
@@ -331,11 +343,7 @@ void Hit::Resolve() {
     damage = AddForDebuffs(damage);
     damage = Times(row.skillEnergyDamagePercent * attacker.SkillEnergy() + 1, damage);
     damage = PVPDamageUtil::GetDamageAfterShareDamage(attacker, defender, damage, &skill);
-    if (ConstPVP::LOGBattle) {
-        UtilBattle::Log("【damage】 frame " + ToText(datas.Now()) + " " + ToText(attacker.ID()) + " " +
-                            ToText(defender.ID()) + " " + ToText(damage),
-                        eLogType::PVP);
-    }
+    Log("", damage);
     if (IsGuarded(damage)) return;
 
     defender.AttackData().Damage = damage; // trigger effects may change it

@@ -53,7 +53,7 @@ void FillAttack(PVPEntityBullet& bullet, const PVPEntity& attack, PVPSkillBase& 
     data.CritFactor = ratio > 0 ? ratio : row.crit_rate + attack.CriticFactor();
 }
 
-void StartSweep(PVPEntityBullet& bullet, const PVPEntity& attack, const PVPEntity* target) {
+void StartSweep(PVPEntityBullet& bullet, const PVPEntity& attack, const PVPEntity* target, int delay) {
     PVPComScrape& scrape = *bullet.GetComp<PVPComScrape>();
     const Vec3 from = attack.Position();
     const float distance = target ? UtilMath::PointDistanceIgnoreY(from, target->Position()) : 0;
@@ -64,8 +64,9 @@ void StartSweep(PVPEntityBullet& bullet, const PVPEntity& attack, const PVPEntit
     } else {
         scrape.MoveDir = attack.Side() == eBattleSide::Attack ? Vec3::Left : Vec3::Right;
     }
-    UtilBattle::LogDebug("【bullet】 frame  ", BattleModel::Instance().Now, bullet.ID(),
-                         " ePVPBulletType.Scrape ", scrape.ForwardFrames, " ", scrape.MoveDir);
+    UtilBattle::LogDebug("【bullet】 frame  ", BattleModel::Instance().Now, bullet.GetType().FullName(),
+                         " ePVPBulletType.Scrape ", delay, " totalFrame ", scrape.ForwardFrames, " ",
+                         scrape.MoveDir, " skill ", bullet.SouceSkill->GetType().FullName());
 }
 
 } // namespace
@@ -96,7 +97,7 @@ PVPEntityBullet* PVPBulletUtil::CreateBullet(PVPEntity& attack, int targetId, in
     const float speed = render ? render->MoveSpeed : row.moveSpeed;
     const int delay = addDelay + (render ? GetFrameByTime(render->DelayTime * skill.RenderFactor) : 0);
     bullet.SetBaseData(speed * ConstApp::PVP_BULLET_MOVE_FACTOR, eAttribute::MoveSpeed);
-    if (bulletType == ePVPBulletType::Scrape) StartSweep(bullet, attack, target);
+    if (bulletType == ePVPBulletType::Scrape) StartSweep(bullet, attack, target, delay);
 
     ComTarget& range = bullet.TargetData();
     range.SetRange(static_cast<eRangeType>(row.aoeRangeType), static_cast<float>(row.aoeRangeWidth),
@@ -109,9 +110,14 @@ PVPEntityBullet* PVPBulletUtil::CreateBullet(PVPEntity& attack, int targetId, in
     }
     if (attack.Source) PVPController::SetSource(*attack.Source, bullet);
     datas.AddDelayOtherEntity(bullet, delay);
-    UtilBattle::LogDebug("【bullet】 frame  ", datas.Now(), " skill: ", skill.SkillConfigId, " ", bullet.ID(),
-                         " delay ", delay, " bullet.MoveSpeed ", speed, " attack ", attack.ID(), " defense ",
-                         targetId, " BulletData.TotalMoveFrames ", bullet.BulletData()->TotalMoveFrames);
+    const PVPEntity& defense = target ? *target : attack;
+    const PVPComBullet& flight = *bullet.BulletData();
+    UtilBattle::LogDebug(
+        "【bullet】 frame  ", datas.Now(), " skill: ", skill.SkillConfigId, " ", bullet.GetType().FullName(),
+        " delay ", delay, " bullet.MoveSpeed ", bullet.MoveSpeed(), " attack.BaseData.Position ",
+        attack.Position(), " defense.BaseData.Position ", defense.Position(), " attack ", attack.ID(),
+        " defense ", defense.ID(), " BulletData.TotalMoveFrames ", flight.TotalMoveFrames,
+        " BulletData.CurMoveFrames ", flight.CurMoveFrames, " skill ", skill.GetType().FullName());
     return &bullet;
 }
 

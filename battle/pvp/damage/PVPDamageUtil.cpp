@@ -109,8 +109,9 @@ int PVPDamageUtil::GetDamageByAtkAndDef(int defense, int atk, float penetration,
                                         bool isRealDamage, float changeRatio) {
     if (isRealDamage || defense < 0) defense = 0;
     if (isRealDamage) unHurt = 0;
-    // Rounded to a float at once, so that all machines agree.
-    const auto power = static_cast<float>(std::pow(static_cast<double>(defense), 0.2747));
+    // Of floats, and rounded to one at once, so that all machines agree.
+    const auto power =
+        static_cast<float>(std::pow(static_cast<double>(defense), static_cast<double>(0.2747f)));
     const float reduction = Clamp01(std::clamp(changeRatio, -1.0f, 1.0f) + std::min(power * 0.0458f, 0.8f));
     const float pen = std::max((penetration - unHurt) * 0.0001f + 1, 0.0f);
     return FloorToInt(std::max((1 - reduction) * static_cast<float>(atk) * pen, 1.0f));

@@ -38,11 +38,15 @@ template <class List> void Filter(const PVPTargetQuery& query, const List& conLi
     AddTauntTargets(query.en, query.ret, query.datas);
 }
 
-void LogTargets(const PVPEntity& en, int configId, const PVPTargets& list, const PVPDatas& datas) {
+void LogTargets(const PVPEntity& en, int configId, const PVPTargets& list, const std::vector<int>& conList,
+                const PVPDatas& datas) {
     std::string text = "[target] frame  " + ToText(datas.Now()) + " " + ToText(en.ID()) + " " + en.ToText() +
                        " target " + ToText(configId) + " search ";
     for (const PVPEntity* target : list)
         text += ToText(target->ID()) + " ";
+    text += " conList ";
+    for (const int condition : conList)
+        text += ToText(condition) + " ";
     text += " AttackGenerals ";
     for (const auto& [id, hero] : datas.AttackGenerals)
         text += ToText(id);
@@ -72,7 +76,7 @@ PVPTargets PVPTargetMgr::GetTargets(PVPEntity& en, int configId, PVPDatas& datas
     if (!row) return list;
     en.TargetData().number = row->num;
     Filter({en, list, datas, row}, row->conTypes, isIgnoreRange);
-    if (ConstPVP::LOGBattleDebug) LogTargets(en, configId, list, datas);
+    if (ConstPVP::LOGBattleDebug) LogTargets(en, configId, list, row->conTypes, datas);
     return list;
 }
 
@@ -113,7 +117,8 @@ PVPEntity* PVPTargetMgr::GetSameSideNeedEntity(PVPEntity& en, PVPDatas& datas) {
 }
 
 bool PVPTargetMgr::IsCanBeSelectAsTarget(const PVPEntity& entity) {
-    UtilBattle::LogDebug(entity.ID(), " ", entity.IsDead(), " ", entity.IsRun, " ", entity.IsNotSelectable());
+    UtilBattle::LogDebug(entity.ID(), " ", entity.GetType().FullName(), " ", entity.IsDead(), " ",
+                         entity.IsRun, " ", entity.IsNotSelectable());
     return entity.IsRun && !entity.IsDead() && !entity.IsNotSelectable();
 }
 

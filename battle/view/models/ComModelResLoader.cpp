@@ -8,6 +8,16 @@ namespace Orvan {
 
 ORVAN_DEFINE(ComModelResLoader, "Orvan.Render.ComModelResLoader")
 
+namespace {
+
+// Of a child of the body; the number itself when it is none of the known places.
+std::string NameOf(int point) {
+    const std::string_view name = EnumName(static_cast<eModelHangingPoint>(point));
+    return name.empty() ? std::to_string(point) : std::string(name);
+}
+
+} // namespace
+
 std::shared_ptr<ComModelResLoader> ComModelResLoader::NewRole(const std::string& roleResPath,
                                                               const Vec3& posInit,
                                                               const ScriptFunction& callback, int type) {
@@ -58,8 +68,7 @@ void ComModelResLoader::LoadNext() {
     if (_isCleared) return Clear();
     if (mWaiting.empty()) return Complete();
     const ModelQueue next = mWaiting.Dequeue();
-    const std::string_view name = EnumName(static_cast<eModelHangingPoint>(next.Point));
-    mPoint = name.empty() ? std::to_string(next.Point) : std::string(name);
+    mPoint = NameOf(next.Point);
     Load(next.ResPath, ResourceRefType::RoleOther, &ComModelResLoader::OnPart);
 }
 
@@ -99,7 +108,7 @@ void ComModelResLoader::Attach(SceneObject& part, const std::string& point) cons
 }
 
 void ComModelResLoader::AddTo(SceneObject& go, int hangingIndex) {
-    Attach(go, std::string(EnumName(static_cast<eModelHangingPoint>(hangingIndex))));
+    Attach(go, NameOf(hangingIndex));
 }
 
 void ComModelResLoader::SetWeaponVisible(bool show) {

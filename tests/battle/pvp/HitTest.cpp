@@ -4,6 +4,7 @@
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/ComHitBomb.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
 
 namespace Orvan {
 namespace {
@@ -113,6 +114,26 @@ TEST_F(HitTest, BulletBouncesFromEnemyToEnemy) {
     EXPECT_EQ(Entity(defender).Hp(), 950);
     EXPECT_EQ(Entity(second).Hp(), 50);
     EXPECT_EQ(Entity(third).Hp(), 100);
+    EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
+}
+
+// A sweep hits on its way out and back, even when somebody's active skill holds it where it turns.
+TEST_F(HitTest, SweepHitsOnceEachWay) {
+    StartDuel();
+    UseRows<Config::ConfigCfgBullet>(
+        R"({1:{"moveSpeed":60,"firstHurtRate":1,"bulletType":4,"explodeTarget":1}})");
+    CastNew(kAttack);
+    const auto turns = [this] {
+        const PVPEntity* sweep =
+            pvp.DatasInstance.mOthers.Count() > 0 ? pvp.DatasInstance.mOthers.GetIndex(0) : nullptr;
+        return sweep && sweep->BulletData()->CurMoveFrames == sweep->GetComp<PVPComScrape>()->ForwardFrames;
+    };
+    for (int i = 0; i < 30 && !turns(); ++i)
+        RunTo(pvp.Now() + 1);
+    ASSERT_TRUE(turns());
+    FocusMgr::SetFocus(defender, 10);
+    RunTo(pvp.Now() + 60);
+    EXPECT_EQ(Entity(defender).Hp(), 800);
     EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
 }
 
