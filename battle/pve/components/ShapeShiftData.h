@@ -22,7 +22,7 @@ public:
     float TriggerValue = 0; // a part of its hit points, or a number of hits
     float AddMoveSpeed = 0, AddPhyDef = 0, AddMagDef = 0;
     std::string ShiftMoveAnim;
-    eShapeShiftTrigger ShiftTriggerType = eShapeShiftTrigger::BuffTrgger;
+    eShapeShiftTrigger ShiftTriggerType{}; // none: it never does
     std::string AnimStr, BackAnimStr;
     std::vector<int> FxId, BackFxId;
     int ShiftTriggerCd = 0;

@@ -137,6 +137,10 @@ TEST_F(SpecialStatesTest, AnotherShapeTakesTheBonusOfTheOneBeforeBack) {
         monster.ShapeShift->SetIsInShiftShape(true);
         EXPECT_FLOAT_EQ(monster.MoveSpeed(), speed * 2);
     }
+    AttributeEnemy& other = AddMonster();
+    other.SetShapeShift(2); // there is none
+    Tick(10);
+    EXPECT_GT(other.PosCurrent().x, 0.5f);
 }
 
 TEST_F(SpecialStatesTest, ABuffBringsItsMonsterBack) {
