@@ -87,7 +87,7 @@ const PVPAI PVPAIMgr::BulletChaseTargetAI{
     {BulletMoveEnd, kArrived, {PVPActionMoveEnd}},
     {BulletMove, kFlying, {PVPActionUpdateDefenseTargetPos, PVPActionMove}},
     {BulletExplose,
-     PVPCondNot<PVPConIsExplose>,
+     PVPCondAnd<PVPCondNot<PVPConIsExplose>, PVPCondNot<PVPConIsMoving>>, // a half pause may hold it
      {PVPActionExplode, PVPActionSelectTarget, PVPActionHit, PVPActionDisappear}},
 };
 

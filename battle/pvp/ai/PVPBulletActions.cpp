@@ -127,11 +127,12 @@ void PVPActionHeal::DoDamage(PVPEntity& attacker, PVPEntity& defender, PVPComAtt
 namespace {
 
 void DoMove(PVPEntityBullet& bullet, PVPComScrape& scrape) {
+    if (!bullet.IsNowChanged) return; // held by a half pause, like its counter
     PVPComBaseData& data = bullet.BaseData();
     PVPComBullet& flight = *bullet.BulletData();
     const int way = flight.CurMoveFrames - scrape.ForwardFrames;
     if (way == 0) {
-        if (bullet.IsNowChanged) scrape.GoBack(); // once, however long a half pause holds it there
+        scrape.GoBack();
     } else if (way < 0) {
         const Vec3 pos = data.Position() + scrape.MoveDir * scrape.MoveSpeed;
         bullet.InitPos(pos);

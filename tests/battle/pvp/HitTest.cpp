@@ -117,24 +117,43 @@ TEST_F(HitTest, BulletBouncesFromEnemyToEnemy) {
     EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
 }
 
-// A sweep hits on its way out and back, even when somebody's active skill holds it where it turns.
+// A sweep hits on its way out and back, however long somebody's active skill holds it.
 TEST_F(HitTest, SweepHitsOnceEachWay) {
     StartDuel();
     UseRows<Config::ConfigCfgBullet>(
         R"({1:{"moveSpeed":60,"firstHurtRate":1,"bulletType":4,"explodeTarget":1}})");
     CastNew(kAttack);
-    const auto turns = [this] {
-        const PVPEntity* sweep =
-            pvp.DatasInstance.mOthers.Count() > 0 ? pvp.DatasInstance.mOthers.GetIndex(0) : nullptr;
-        return sweep && sweep->BulletData()->CurMoveFrames == sweep->GetComp<PVPComScrape>()->ForwardFrames;
+    const auto way = [this] { // left before it turns
+        const PVPEntity& sweep = *pvp.DatasInstance.mOthers.GetIndex(0);
+        return sweep.GetComp<PVPComScrape>()->ForwardFrames - sweep.BulletData()->CurMoveFrames;
     };
-    for (int i = 0; i < 30 && !turns(); ++i)
+    for (const int left : {2, 0}) {
+        for (int i = 0; i < 30 && (pvp.DatasInstance.mOthers.Count() == 0 || way() > left); ++i)
+            RunTo(pvp.Now() + 1);
+        ASSERT_EQ(way(), left);
+        const Vec3 place = pvp.DatasInstance.mOthers.GetIndex(0)->Position();
+        FocusMgr::SetFocus(defender, 10);
+        RunTo(pvp.Now() + 9);
+        EXPECT_EQ(pvp.DatasInstance.mOthers.GetIndex(0)->Position(), place);
         RunTo(pvp.Now() + 1);
-    ASSERT_TRUE(turns());
-    FocusMgr::SetFocus(defender, 10);
+    }
     RunTo(pvp.Now() + 60);
     EXPECT_EQ(Entity(defender).Hp(), 800);
     EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
+}
+
+// A missile that somebody's active skill holds in the air hits when it arrives, not before.
+TEST_F(HitTest, MissileWaitsInTheAir) {
+    StartDuel();
+    UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":60,"firstHurtRate":1,"bulletType":3,"yOffSet":20}})");
+    CastNew(kAttack);
+    RunTo(pvp.Now() + 5);
+    ASSERT_EQ(pvp.DatasInstance.mOthers.Count(), 1);
+    FocusMgr::SetFocus(defender, 20);
+    RunTo(pvp.Now() + 19);
+    EXPECT_EQ(Entity(defender).Hp(), 1000);
+    RunTo(pvp.Now() + 30);
+    EXPECT_EQ(Entity(defender).Hp(), 900);
 }
 
 // A sticky bullet hurts every third step, keeps others off, and makes room when its target dies.
