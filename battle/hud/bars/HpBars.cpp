@@ -56,10 +56,15 @@ void HpBars::Set(Transform* hangingPoint, std::int64_t maxBlood, std::int64_t cu
     mHpType = hpType;
     _side = side;
     const std::string wanted = GetHpPath();
-    if (path != wanted) {
+    if (path != wanted || (!Hpgo && mRequest.expired())) {
         Unload();
         path = wanted;
-        GameMgr::Loader().LoadAsyncAsset(path, {this, &HpBars::OnLoaded}, ++mLoad);
+        const auto request = std::make_shared<char>();
+        mRequest = request;
+        const auto arrived = [self = Ref(this), request](Resource* resource, const Value&) {
+            if (self && resource && self->mRequest.lock() == request) self->OnLoaded(*resource);
+        };
+        GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
     } else if (Hpgo) {
         OnRefresh();
         if (bgAnim) bgAnim->SetCurValue(slider ? slider->GetValue() : 0);
@@ -67,15 +72,11 @@ void HpBars::Set(Transform* hangingPoint, std::int64_t maxBlood, std::int64_t cu
     SetVisible(true);
 }
 
-void HpBars::OnLoaded(Resource* resource, const Value& load) {
-    if (load.Get<std::int32_t>() != mLoad) return;
-    if (_curBlood == 0) { // its monster is dead: the next one loads again
-        path.clear();
-        return;
-    }
-    resource->Retain();
-    res = resource;
-    Hpgo = UtilGameObject::AddPrefabChildTo(&GetSceneObject(), resource->Prefab());
+void HpBars::OnLoaded(Resource& resource) {
+    if (_curBlood == 0) return; // its monster is dead: the next one loads again
+    resource.Retain();
+    res = &resource;
+    Hpgo = UtilGameObject::AddPrefabChildTo(&GetSceneObject(), resource.Prefab());
     initGo(*Hpgo);
     OnRefresh();
     if (bgAnim) bgAnim->SetCurValue(slider ? slider->GetValue() : 0);

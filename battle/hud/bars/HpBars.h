@@ -75,7 +75,7 @@ protected:
     Ref<SceneObject> InfiniteText;
 
 private:
-    void OnLoaded(Resource* resource, const Value& load);
+    void OnLoaded(Resource& resource);
     void Unload();
     void initGo(SceneObject& go);
     void SetInitLayer();
@@ -88,10 +88,10 @@ private:
     Ref<Transform> HangingPoint;
     bool mIsVisible = true, mIsParked = false, hasDestry = false;
     bool mIs_ForceNoHide = false, mTempForceNoHide = false;
-    std::string path;      // of the template that is loaded or on its way
-    int mLoad = 0;         // number of the last load
-    Ref<Resource> res;     // held
-    Ref<SceneObject> Hpgo; // the copy of the template
+    std::string path;             // of the template that was last asked for
+    std::weak_ptr<char> mRequest; // lives as long as that is on its way
+    Ref<Resource> res;            // held
+    Ref<SceneObject> Hpgo;        // the copy of the template
     Ref<HpBgAnim> bgAnim;
     int mInitLayer = ConstLayer::Attacker;
     int mShownCount = -1; // of HP layers

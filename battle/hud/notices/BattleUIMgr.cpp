@@ -152,16 +152,20 @@ void PVPKillUIMgr::Next(const Value&) {
 // Danger
 
 void RedUIItem::Show(const BattleUIDataPtr&) {
-    if (!std::exchange(mIsRequested, true))
-        GameMgr::Loader().LoadAsyncAsset(ConstString::RedPrefab, {this, &RedUIItem::OnLoaded}, {});
+    if (mRes || !mRequest.expired()) return;
+    const auto request = std::make_shared<char>();
+    mRequest = request;
+    const auto arrived = [self = Ref(this), request](Resource* res, const Value&) {
+        if (self && res && res->Prefab()) self->OnLoaded(*res);
+    };
+    GameMgr::Loader().LoadAsyncAsset(ConstString::RedPrefab, arrived, {});
 }
 
-void RedUIItem::OnLoaded(Resource* res, const Value&) {
-    if (!res) return;
-    mRes = res;
+void RedUIItem::OnLoaded(Resource& res) {
+    mRes = &res;
     mRes->Retain();
     FillParent(GetTransform());
-    UtilGameObject::AddPrefab(&GetSceneObject(), res->Prefab());
+    UtilGameObject::AddPrefab(&GetSceneObject(), res.Prefab());
 }
 
 void RedUIItem::DestroyMono() {

@@ -137,10 +137,10 @@ protected:
     void DestroyMono() override;
 
 private:
-    void OnLoaded(Resource* res, const Value&);
+    void OnLoaded(Resource& res);
 
-    Ref<Resource> mRes; // held
-    bool mIsRequested = false;
+    Ref<Resource> mRes;           // held
+    std::weak_ptr<char> mRequest; // lives as long as that is on its way
 };
 
 } // namespace Orvan

@@ -31,10 +31,10 @@ Shader* ShaderLoader::GetShader(const std::string& name) {
 }
 
 void ShaderMgr::LoadShader() {
-    if (Res || mIsLoading) return;
-    mIsLoading = true;
-    const auto arrived = [](Resource* resource, const Value&) {
-        mIsLoading = false;
+    if (Res || !mRequest.expired()) return;
+    const auto request = std::make_shared<char>();
+    mRequest = request;
+    const auto arrived = [request](Resource* resource, const Value&) {
         if (!resource || !resource->Prefab()) return;
         resource->Retain();
         Res = resource;

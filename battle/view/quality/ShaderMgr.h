@@ -64,7 +64,7 @@ private:
     static void Change(const SceneObject& go, const TypeInfo& kind, Shader* shader, bool hasExceptions);
 
     static inline SlotMap<std::string, Ref<Shader>> _dicName2Shader;
-    static inline bool mIsLoading = false;
+    static inline std::weak_ptr<char> mRequest; // lives as long as the collection is on its way
 };
 
 } // namespace Orvan

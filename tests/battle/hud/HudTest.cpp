@@ -246,6 +246,17 @@ TEST_F(HudTest, BarThatIsLoadedAboveTheMaskComesBack) {
     EXPECT_EQ(bar.GetTransform().Child(0)->GetSceneObject().layer, ConstLayer::Attacker);
 }
 
+TEST_F(HudTest, ABarWhoseTemplateCouldNotBeLoadedTriesAgain) {
+    loader.isSlow = true;
+    HpBars& bar = AddBar(eHpType::Normal, 100, 50);
+    bar.Set(point.get(), 100, 50, eHpType::Normal, eBattleSide::Attack);
+    EXPECT_EQ(loader.Waiting(), 1u);
+    loader.Fail();
+    bar.Set(point.get(), 100, 50, eHpType::Normal, eBattleSide::Attack);
+    loader.Arrive();
+    EXPECT_TRUE(bar.IsLoaded());
+}
+
 TEST_F(HudTest, BarsHideWhenTheyMay) {
     HpBars& monster = AddBar(eHpType::Normal, 100, 50);
     HpBars& boss = AddBar(eHpType::Boss, 100, 50);
