@@ -15,9 +15,10 @@ ORVAN_DEFINE(PVESkillDescView, "Orvan.PVESkillDescView")
 
 void PVESkillDescView::Init() {
     if (std::exchange(isInit, true)) return;
-    ModelPoolMgr::Instance().Load(
-        "UI/BattlePanel/pnl_SkillDescView.prefab", ResourceRefType::UI,
-        [self = Ref(this)](SceneObject* panel, Resource*) { self->OnLoaded(*panel); });
+    ModelPoolMgr::Instance().LoadWithInitPos(
+        "UI/BattlePanel/pnl_SkillDescView.prefab", {}, ResourceRefType::UI,
+        [self = Ref(this)](SceneObject* panel, Resource*) { self->OnLoaded(*panel); }, nullptr,
+        [self = Ref(this)] { self->isInit = false; });
 }
 
 void PVESkillDescView::OnLoaded(SceneObject& panel) {

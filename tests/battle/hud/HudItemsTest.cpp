@@ -27,6 +27,7 @@ protected:
         UiFixture::SetUp();
         ListenToBattle();
         UseRows<Config::ConfigCfgEffect>("{1:{}}");
+        UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
         UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
         UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"attackRange":9}, 2:{"type":2,"attackRange":9}})");
         AddHudTemplates(loader);
