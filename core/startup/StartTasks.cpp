@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "battle/hud/cast/GuideBattle.h"
 #include "battle/view/MainCamera.h"
+#include "battle/view/WatchedScreen.h"
 #include "battle/view/pve/BattleRender.h"
 #include "battle/view/pvp/PVPVexelBridging.h"
 #include "core/SceneRoot.h"
@@ -23,8 +24,8 @@
 #include "io/assets/GameMgr.h"
 #include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
-#include "platform/host/RecordMgr.h"
 #include "platform/UtilPlatform.h"
+#include "platform/host/RecordMgr.h"
 #include "script/LuaController.h"
 #include "script/LuaMediator.h"
 #include "script/LuaMgr.h"
@@ -56,6 +57,7 @@ Routine TaskInit::Init() {
     TouchMgr::Instance().Init();
     IBattleViews::Install(Application::isWatched ? &BattleRender::Instance() : nullptr);
     IGuideBattle::Install(Application::isWatched ? &GuideBattle::Instance() : nullptr);
+    BattleScreen::Use(Application::isWatched ? &WatchedScreen::Instance() : nullptr);
     PVPRenderCtrl::SetBridging(Application::isWatched ? &PVPVexelBridging::Instance() : nullptr);
 }
 

@@ -1,6 +1,12 @@
 #include "battle/view/MainCamera.h"
 
+#include "battle/shared/BattleModel.h"
+#include "battle/shared/UtilBattle.h"
+#include "battle/view/WatchedScreen.h"
 #include "battle/view/camera/SchoolCamProcess.h"
+#include "data/Tables.h"
+#include "io/assets/ModelPoolMgr.h"
+#include "support/UseRows.h"
 #include "ui/UiFixture.h"
 
 namespace Orvan {
@@ -133,6 +139,27 @@ TEST_F(MainCameraTest, ShakesEndWhereTheSceneIsFramed) {
     rig.ShakeCamera(0.5f, 1, 2);
     Step(40);
     EXPECT_EQ(rig.GetCamRoot()->LocalPosition(), framed);
+}
+
+TEST_F(MainCameraTest, BattlesShakeItAndShowEffects) {
+    rig.SetCameraParams(3, 20, -4, 90, 0, 0, 2, 50, 0, 0, 0, 0, 30, 60);
+    loader.AddTemplate("Battle/Effect/blast.prefab", R"({"children": [{"name": "sparks"}]})");
+    UseRows<Config::ConfigCfgCameraShake>(R"({1:{"duration":0.5,"x":1,"y":2}})");
+    BattleScreen::Use(&WatchedScreen::Instance());
+    UtilBattle::PlayCamShake(1, 0);
+    UtilBattle::ShowSimpleEffectAtPos("blast", {1, 2, 3}, 0.5f);
+    BattleModel::Instance().AddTime();
+    BattleModel::Instance().Execute();
+    Step(10);
+    EXPECT_NE(rig.GetCamRoot()->LocalPosition(), (Vec3{3, 20, -4}));
+    const SceneObject* sparks = SceneObject::Find("sparks");
+    ASSERT_TRUE(sparks);
+    EXPECT_EQ(sparks->GetTransform().Position(), (Vec3{1, 2, 3}));
+    UiFixture::Step(40);
+    EXPECT_FALSE(SceneObject::Find("sparks"));
+    BattleModel::Instance().Clear();
+    BattleScreen::Use(nullptr);
+    ModelPoolMgr::Instance().Dispose();
 }
 
 TEST_F(MainCameraTest, LeavesAFixedViewAlone) {

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/view/WatchedScreen.h"
 #include "core/startup/GameFixture.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/device/Input.h"
@@ -142,6 +143,7 @@ TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     Touch("Login", "btn_start");
     const Rows menu = ReadList("Choose a battle");
     ASSERT_GT(menu.size(), 7u);
+    EXPECT_EQ(&BattleScreen::Instance(), &WatchedScreen::Instance());
     EXPECT_EQ(menu.front(), "Hold the gate: ");
     const Vec2 middle = PlaceOf(*LuaPanel::TryFindGO("Menu", "txt_title", txt_)) - Vec2{0, 200};
     Swipe(middle, middle + Vec2{0, 150});
