@@ -143,6 +143,7 @@ LuaPanel* ViewMgr::AddLuaView(const std::string& path, const ScriptTable& table,
     Resource* resource = GameMgr::Loader().Load(path);
     const SceneObject* original = resource ? resource->Prefab() : nullptr;
     if (!original) throw NullReference("the view " + path + " is not loaded");
+    GetCanvasRect(mediator.Hierarichy); // throws before anything is made
 
     SceneObject* object = CreateStretched(mediator.GetModuleName());
     object->SetActive(false);
@@ -165,11 +166,14 @@ LuaPanel* ViewMgr::AddLuaView(const std::string& path, const ScriptTable& table,
 
 void ViewMgr::Open(LuaPanel& panel, GameMediator& mediator) {
     auto& open = At(mOpenMediator, mediator.Hierarichy);
-    if (std::find(open.begin(), open.end(), Ref(&mediator)) == open.end()) open.push_back(&mediator);
-    panel.SetVisible(true);
+    const auto isOpen = [&] { return std::find(open.begin(), open.end(), Ref(&mediator)) != open.end(); };
+    const std::vector<Ref<GameMediator>> former = open;
+    if (!isOpen()) open.push_back(&mediator);
+    panel.SetVisible(true); // its script may close it again, or open others above it
+    if (!isOpen()) return;
     SetUIShow();
     if (mediator.Hierarichy == ROOT_POPUP && !mediator.IsWindow()) {
-        for (const Ref<GameMediator>& other : std::vector(open)) {
+        for (const Ref<GameMediator>& other : former) {
             const auto* panels =
                 other && other != &mediator && !other->IsWindow() ? mModulePanels.Find(other.get()) : nullptr;
             if (!panels) continue;
@@ -244,10 +248,11 @@ void ViewMgr::Clear(GameMediator& mediator) {
 }
 
 int ViewMgr::GetOpenViewCount(CANVAS_TAG tag) const {
-    return static_cast<int>(At(mOpenMediator, tag).size());
+    return Contains(tag) ? static_cast<int>(At(mOpenMediator, tag).size()) : 0;
 }
 
 int ViewMgr::GetOpenMediatorCount(CANVAS_TAG tag) const {
+    if (!Contains(tag)) return 0;
     const auto& open = At(mOpenMediator, tag);
     return static_cast<int>(
         std::count_if(open.begin(), open.end(), [](const auto& one) { return one && !one->IsWindow(); }));

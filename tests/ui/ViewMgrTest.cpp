@@ -37,10 +37,10 @@ protected:
         bool IsShown() const { return panel->mCanvas->IsEnabled(); }
     };
 
-    View Make(bool isWindow = false) {
+    View Make(bool isWindow = false, const ScriptTable& table = MakeTable()) {
         View made;
         made.module->Config.IsWindow = isWindow;
-        made.panel = views.AddLuaView("UI/Bag.prefab", MakeTable(), *made.module);
+        made.panel = views.AddLuaView("UI/Bag.prefab", table, *made.module);
         return made;
     }
 
@@ -87,6 +87,32 @@ TEST_F(ViewMgrTest, OnlyTheHighestFullScreenPopupIsSeen) {
     views.Close(b.panel, *b.module);
     views.Close(a.panel, *a.module);
     EXPECT_EQ(views.Camera2DBack->cullingMask, ConstLayer::GetMainMask()) << "windows don't count";
+    GameSettings::IsMoveUIAndUnVisible = false;
+}
+
+TEST_F(ViewMgrTest, AViewMayCloseItselfOrOpenAnotherWhileItOpens) {
+    GameSettings::IsMoveUIAndUnVisible = true;
+    const auto isSeen = [](const View& one) {
+        return one.IsShown() && one.panel->ViewRootGO->GetTransform().LocalPosition() == Vec3::Zero;
+    };
+    const View below = Open();
+    const ScriptTable table = MakeTable();
+    const View view = Make(false, table);
+    table.Set("OnEnter", MakeFunction([&](const ValueList&) {
+                  views.Close(view.panel, *view.module);
+                  return Value();
+              }));
+    views.Open(*view.panel, *view.module);
+    EXPECT_TRUE(isSeen(below));
+    EXPECT_EQ(views.GetOpenViewCount(ROOT_POPUP), 1);
+
+    View above;
+    table.Set("OnEnter", MakeFunction([&](const ValueList&) {
+                  above = Open();
+                  return Value();
+              }));
+    views.Open(*view.panel, *view.module);
+    EXPECT_TRUE(isSeen(above) && !isSeen(view) && !isSeen(below));
     GameSettings::IsMoveUIAndUnVisible = false;
 }
 
