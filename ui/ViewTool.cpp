@@ -95,7 +95,7 @@ void ViewTool::SetSoftClip(SceneObject& object) {
 }
 
 void ViewTool::AddGrayText(Component* component) {
-    if (As<Text>(component)) component->AddComponent<GrayText>();
+    if (As<Text>(component)) UtilGameObject::AddComponetIfNone<GrayText>(&component->GetSceneObject());
 }
 
 void ViewTool::SetGeneralGray(SceneObject& object, bool isGray) {

@@ -151,6 +151,27 @@ TEST_F(Sprites, WhatIsGrayStaysSoWithItsNextSprite) {
     ViewTool::SetGray(text->GetSceneObject(), false);
     EXPECT_EQ(text->text, "<color=#ff0000>x</color>");
     EXPECT_EQ(text->GetMaterial()->ShaderName(), "UI/Default");
+    ViewTool::AddGrayText(text); // once more
+    ViewTool::SetGray(text->GetSceneObject(), true);
+    text->text = "new";
+    ViewTool::SetGray(text->GetSceneObject(), false);
+    EXPECT_EQ(text->text, "new");
+}
+
+TEST_F(Sprites, ImagesMayBeSetUpBeforeTheyAreShown) {
+    SceneObject* hidden = SceneObject::Create("hidden", &Layer(ROOT_TOP).GetTransform());
+    hidden->SetActive(false);
+    ImageEx *asked = Add<ImageEx>(*hidden, "asked"), *own = Add<ImageEx>(*hidden, "own");
+    Set(asked, "sword");
+    loader.Arrive();
+    own->sprite = asked->sprite;
+    for (ImageEx* image : {asked, own})
+        ViewTool::SetGrayImage(image, true);
+    hidden->SetActive(true);
+    for (ImageEx* image : {asked, own})
+        EXPECT_EQ(image->GetMaterial()->ShaderName(), "UI/DefaultGray");
+    ViewTool::SetGrayImage(asked, false);
+    EXPECT_EQ(asked->OwnMaterial(), atlas);
 }
 
 } // namespace

@@ -27,6 +27,7 @@ void Share(Graphic& graphic, Ref<Material>& shared, bool isGray) {
 
 void GrayMgr::SetGray(ImageEx& image) {
     if (image.IsLoading) return;
+    image.SyncSpriteName();
     image.SyncDefaultMat();
     if (image.GetSpriteName().empty())
         return Logger::LogError("img set gray is error " + image.GetSceneObject().name);
@@ -69,7 +70,12 @@ void GrayText::SetIsGray(bool gray) {
     isGray = gray;
     if (!comp) comp = GetComponent<Text>();
     if (gray) originStr = comp->text;
-    comp->text = gray ? Format("<color=#ffffff>{0}</color>", originStr) : originStr;
+    const std::string white = Format("<color=#ffffff>{0}</color>", originStr);
+    if (gray) {
+        comp->text = white;
+    } else if (comp->text == white) { // or it has got another text since
+        comp->text = originStr;
+    }
 }
 
 } // namespace Orvan

@@ -19,8 +19,13 @@ void ImageEx::Describe(TypeInfo& type) {
 }
 
 void ImageEx::OnObjectCreated() {
-    if (sprite) SetSpriteName(sprite->name);
+    SyncSpriteName();
     if (IsChangeMat) mChangeMat = GetComponent<ImageChangeMat>();
+    if (ImageType != eImageType::Default) UpdateChangeMat(); // its sprite has come before it was shown
+}
+
+void ImageEx::SyncSpriteName() {
+    if (sprite && mSpriteName.empty()) SetSpriteName(sprite->name);
 }
 
 void ImageEx::SetSpriteName(const std::string& spriteName) {

@@ -33,7 +33,8 @@ public:
 
     const std::string& GetSpriteName() const { return mSpriteName; } // last asked for
     void SetSpriteName(const std::string& spriteName);               // forgets the default material
-    Material* DefaultMat() const { return mDefaultMat.get(); }       // to go back to from gray
+    void SyncSpriteName(); // takes that of its template's sprite when nobody has asked for any
+    Material* DefaultMat() const { return mDefaultMat.get(); } // to go back to from gray
     void SetDefaultMat(Material* mat);
     void SyncDefaultMat(); // takes the present one when nobody has set any
     void UpdateChangeMat();
