@@ -12,6 +12,7 @@ class TweenAnimation : public Behaviour {
 public:
     Ref<Tween> tween; // empty until it is built, and when it has ended
 
+    virtual float Duration() const { return tween ? tween->duration : 0; } // seconds
     virtual void Play();
     virtual void PlayBackwards();
     virtual void PlayForward();

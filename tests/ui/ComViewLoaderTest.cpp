@@ -214,8 +214,10 @@ TEST_F(Binder, PooledObjectsKeepTheirScriptTable) {
     loader->OnBeginExitUIComps();
     EXPECT_THAT(Called(), ElementsAre("exit"));
     loader->UnloadGO(*item);
+    loader->UnloadGO(*item);
     EXPECT_FALSE(item->ActiveInHierarchy());
     EXPECT_EQ(loader->LoadPoolObject("UI/Item.prefab", view, second), first);
+    EXPECT_EQ(loader->LoadPoolObject("UI/Item.prefab", view, second), second) << "it is in the pool once";
     EXPECT_TRUE(item->ActiveInHierarchy());
     loader->UnloadGO(*item);
     loader->Dispose();

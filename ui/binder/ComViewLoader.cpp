@@ -250,7 +250,10 @@ ScriptTable ComViewLoader::LoadPoolObject(const std::string& path, SceneObject* 
 }
 
 void ComViewLoader::UnloadGO(SceneObject& object) {
-    _dictPoolGO[Ref(object.GetComponent<ResourceRef>())->GetPoolType()].Enqueue(&object);
+    Queue<Ref<SceneObject>>& idle = _dictPoolGO[Ref(object.GetComponent<ResourceRef>())->GetPoolType()];
+    for (std::size_t i = 0; i < idle.size(); ++i)
+        if (idle[i] == &object) return; // back already
+    idle.Enqueue(&object);
     object.SetActive(false);
     SceneRoot::Instance().AddTo(RootTag::Pool, &object);
 }

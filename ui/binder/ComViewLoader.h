@@ -348,10 +348,12 @@ private:
     using CallbackPtr = std::shared_ptr<Callback>;
 
     CallbackPtr _addFunc(const ScriptFunction& fn, const Component* target = nullptr); // records it
-    // For the items of a list: a failure is reported and doesn't stop the others. Empty without a function.
+    // For the items of a list: a failure is reported and doesn't stop the others. Empty without a function,
+    // which is logged.
     template <class... Args> std::function<void(Args...)> ForItems(const ScriptFunction& fn) {
+        const CallbackPtr call = _addFunc(fn);
         if (!fn) return nullptr;
-        return [call = _addFunc(fn)](Args... args) {
+        return [call](Args... args) {
             try {
                 (*call)(args...);
             } catch (const std::exception& failure) {
@@ -376,8 +378,8 @@ private:
                        const ScriptFunction& fnEnd);
     void BindToggles(int hash, const CallbackPtr& call, bool isAlone);
     void SetSprite(Image* image, const std::string& sprite);
-    void LogMissing(int kind, int hash) const;
-    std::string ClassName() const; // of the script table
+    SceneObject* FindObject(int kind, int hash) const; // logs that it has gone, and gives null
+    std::string ClassName() const;                     // of the script table
 
     using Kinds = std::bitset<WidgetKind::kCount>;
 

@@ -22,7 +22,7 @@ namespace {
 
 // Truncated, and of that the low eight bits.
 std::uint8_t Channel(float value) {
-    return static_cast<std::uint8_t>(static_cast<std::int64_t>(value));
+    return static_cast<std::uint8_t>(TruncToLong(value));
 }
 
 // Another colour with the same alpha.
@@ -55,15 +55,17 @@ Axis AxisOf(int axis) {
 
 } // namespace
 
-void ComViewLoader::LogMissing(int kind, int hash) const {
+SceneObject* ComViewLoader::FindObject(int kind, int hash) const {
+    const Ref<Component>* widget = GetComps(kind).Find(hash);
+    if (!widget) GetComp(kind, hash); // throws
+    if (*widget) return &(*widget)->GetSceneObject();
     Logger::LogError("找不到UI GameObject " + std::to_string(kind) + " name  " + std::to_string(hash) +
                      "LuaModule " + ClassName());
+    return nullptr;
 }
 
 void ComViewLoader::SetVisible(int kind, int hash, bool visible) {
-    const Ref<Component>* widget = GetComps(kind).Find(hash);
-    if (!widget) GetComp(kind, hash); // throws
-    *widget ? (*widget)->GetSceneObject().SetActive(visible) : LogMissing(kind, hash);
+    if (SceneObject* object = FindObject(kind, hash)) object->SetActive(visible);
 }
 
 void ComViewLoader::SetEnable(int kind, int hash, bool on) {
@@ -418,7 +420,7 @@ void ComViewLoader::Playbacks(int kind, int hash) {
 }
 
 float ComViewLoader::GetTweenDuration(int kind, int hash) {
-    return TweenOf(kind, hash)->tween->duration;
+    return TweenOf(kind, hash)->Duration();
 }
 
 void ComViewLoader::PauseTween(int kind, int hash) {

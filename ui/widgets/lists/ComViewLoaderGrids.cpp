@@ -89,7 +89,7 @@ void ComViewLoader::AddCenterComp(int hash, const ScriptFunction& fn, float spee
     if (!grid) throw NullReference(view.name + " has no grid");
     if (!grid->GetComponent<PageView>() && !view.GetComponent<CenterChild>())
         view.AddComponent<CenterChild>()->centerSpeed = speed;
-    if (const auto call = ForItems<SceneObject*, int>(fn)) grid->AddCenterListener(call);
+    if (fn) grid->AddCenterListener(ForItems<SceneObject*, int>(fn));
 }
 
 void ComViewLoader::SetPageView(int hash, const std::string& path, const ScriptFunction& fnInit,

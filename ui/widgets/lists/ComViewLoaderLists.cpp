@@ -69,7 +69,7 @@ void ComViewLoader::SetZindleSCVLoop(int hash, bool on) {
 }
 
 void ComViewLoader::SetAdjustPosCall(int hash, const ScriptFunction& fn, float min, float max) {
-    ControllerOf(hash).SetAdjustPosCall(ForItems<SceneObject*, float>(fn), min, max);
+    ControllerOf(hash).SetAdjustPosCall(fn ? ForItems<SceneObject*, float>(fn) : nullptr, min, max);
 }
 
 ZindleScrollerControllerLua& ComViewLoader::ControllerOf(int hash) const {

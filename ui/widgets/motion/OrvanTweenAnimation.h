@@ -79,6 +79,7 @@ public:
     void CreateTween();
     std::vector<Tween*> GetTweens() const;
 
+    float Duration() const override { return duration; }
     void Play() override;
     void PlayBackwards() override;
     void PlayForward() override;

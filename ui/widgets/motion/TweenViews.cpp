@@ -30,16 +30,15 @@ Tween* ComViewLoader::SetSldValueAnim(int hash, float value, float seconds) {
 }
 
 void ComViewLoader::AnimImgAlphaStart(int kind, int hash, float seconds) {
-    const Component* widget = TryGetComp(kind, hash);
-    if (!widget) return LogMissing(kind, hash);
-    if (auto* animation = widget->GetComponent<AnimationImageAlpha>()) animation->CallStarTween(seconds);
+    const SceneObject* object = FindObject(kind, hash);
+    if (auto* animation = object ? object->GetComponent<AnimationImageAlpha>() : nullptr)
+        animation->CallStarTween(seconds);
 }
 
 void ComViewLoader::CallAnimSliderStar(int kind, int hash, int runCount, float curRatio, float endRatio,
                                        const ScriptFunction& fn) {
-    const Component* widget = TryGetComp(kind, hash);
-    if (!widget) return LogMissing(kind, hash);
-    if (auto* animation = widget->GetComponent<AnimationSlider>())
+    const SceneObject* object = FindObject(kind, hash);
+    if (auto* animation = object ? object->GetComponent<AnimationSlider>() : nullptr)
         animation->CallAnimSliderStar(runCount, curRatio, endRatio, fn);
 }
 
