@@ -97,14 +97,18 @@ void ComViewLoader::Dispose() {
     mTable.Release(); // the table holds this binder, too
 }
 
+const Ref<Component>* ComViewLoader::FindWidget(int kind, int hash) const {
+    const bool isKind = kind >= 0 && static_cast<std::size_t>(kind) < WidgetKind::kCount;
+    return isKind ? GetComps(kind).Find(hash) : nullptr;
+}
+
 Component* ComViewLoader::TryGetComp(int kind, int hash) const {
-    if (kind < 0 || static_cast<std::size_t>(kind) >= WidgetKind::kCount) return nullptr;
-    const Ref<Component>* widget = GetComps(kind).Find(hash);
+    const Ref<Component>* widget = FindWidget(kind, hash);
     return widget ? widget->get() : nullptr;
 }
 
 Component* ComViewLoader::GetComp(int kind, const WidgetKey& widget) const {
-    const Ref<Component>* found = GetComps(kind).Find(widget.hash);
+    const Ref<Component>* found = FindWidget(kind, widget.hash);
     if (!found) throw KeyNotFound("the view has no widget " + NameOf(widget) + " of kind " + ToText(kind));
     if (!*found) throw NullReference("null object: the widget " + NameOf(widget) + " has been destroyed");
     return found->get();
@@ -239,6 +243,7 @@ ScriptTable ComViewLoader::LoadPoolObject(const std::string& path, SceneObject* 
     while (!object && !idle.empty())
         object = idle.Dequeue();
     if (!object) object = ModelPoolMgr::Instance().LoadSync(path, ResourceRefType::Loader);
+    if (!object) throw NullReference("there is no template " + path);
     object->GetTransform().SetParent(parent ? &parent->GetTransform() : nullptr);
     const int id = object->InstanceId();
     if (!_dictPoolObject.Contains(id)) {

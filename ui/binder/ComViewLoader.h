@@ -378,8 +378,9 @@ private:
                        const ScriptFunction& fnEnd);
     void BindToggles(int hash, const CallbackPtr& call, bool isAlone);
     void SetSprite(Image* image, const std::string& sprite);
-    SceneObject* FindObject(int kind, int hash) const; // logs that it has gone, and gives null
-    std::string ClassName() const;                     // of the script table
+    const Ref<Component>* FindWidget(int kind, int hash) const; // null when the binder holds none
+    SceneObject* FindObject(int kind, int hash) const;          // logs that it has gone, and gives null
+    std::string ClassName() const;                              // of the script table
 
     using Kinds = std::bitset<WidgetKind::kCount>;
 

@@ -56,7 +56,7 @@ Axis AxisOf(int axis) {
 } // namespace
 
 SceneObject* ComViewLoader::FindObject(int kind, int hash) const {
-    const Ref<Component>* widget = GetComps(kind).Find(hash);
+    const Ref<Component>* widget = FindWidget(kind, hash);
     if (!widget) GetComp(kind, hash); // throws
     if (*widget) return &(*widget)->GetSceneObject();
     Logger::LogError("找不到UI GameObject " + std::to_string(kind) + " name  " + std::to_string(hash) +
