@@ -115,6 +115,53 @@ TEST_F(LoopList, FewRowsStayAtTheStart) {
     EXPECT_EQ(List().GetNormalizedPosition(Axis::Vertical), 0.5f);
 }
 
+TEST_F(LoopList, CellsAreInitialisedWhenTheyCome) {
+    Make(3);
+    EXPECT_EQ(inits.size(), 3u);
+    binder->SetLoopRectRefresh(kLoop);
+    binder->SetLoopRectIndex(kLoop, 0);
+    EXPECT_EQ(inits.size(), 3u);
+}
+
+TEST_F(LoopList, ItShrinksBelowWhatIsSeen) {
+    for (const int perLine : {1, 4}) {
+        TearDown();
+        SetUp();
+        rows = {};
+        Make(1000, perLine);
+        binder->SetLoopRectIndex(kLoop, 500);
+        rule.count = 23;
+        binder->SetLoopRectCount(kLoop, 23);
+        binder->SetLoopRectRefresh(kLoop);
+        for (int i = 0; i < 100; ++i) {
+            Step();
+            for (const int index : Seen())
+                ASSERT_LT(index, 23);
+        }
+        EXPECT_EQ(Fault(), "");
+        EXPECT_EQ(Seen().back(), 22);
+        binder->SetLoopRectCount(kLoop, 0);
+        binder->SetLoopRectRefresh(kLoop);
+        Step(20);
+        EXPECT_THAT(Seen(), IsEmpty());
+    }
+}
+
+TEST_F(LoopList, AnotherTemplateMakesOtherCells) {
+    Make(100);
+    SceneObject* other = SceneObject::Create("Other");
+    SceneObject::Create("mark", &other->GetTransform());
+    other->GetTransform().AddRect();
+    auto* element = other->AddComponent<LayoutElement>();
+    element->preferredWidth = element->preferredHeight = 50;
+    loader.Add("UI/Other.prefab", other);
+    binder->SetLoopRect(kLoop, "UI/Other.prefab", {}, Filling(), content);
+    Step(5);
+    EXPECT_EQ(Fault(), "");
+    ASSERT_GE(content->ChildCount(), 4);
+    EXPECT_EQ(content->Child(0)->ChildCount(), 1);
+}
+
 TEST_F(LoopList, AReversedListBeginsAtItsEnd) {
     Make(100, 1, false, true);
     EXPECT_EQ(Seen().back(), 99);

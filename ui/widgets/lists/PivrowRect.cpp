@@ -42,6 +42,12 @@ void PivrowRect::OnObjectDestroyed() {
 }
 
 void PivrowRect::Set(const std::string& path, OnInit init, OnFill fill, Component* newContent) {
+    if (!prefabName.empty() && prefabName != path) { // the present cells are of the former template
+        const int count = totalCount;
+        ClearCells();
+        totalCount = count;
+        ModelPoolMgr::Instance().Clear(prefabName);
+    }
     prefabName = path;
     _onInit = std::move(init);
     _onFill = std::move(fill);
@@ -90,14 +96,14 @@ Transform* PivrowRect::AddCell() {
     if (!cell) return nullptr;
     cell->GetTransform().SetParent(content.get(), false);
     cell->SetActive(true);
-    return &cell->GetTransform();
+    const Ref<Transform> place = &cell->GetTransform();
+    // A cell from the pool may have its script already.
+    if (const OnInit init = _onInit; init && !cell->GetComponent<LuaComponent>()) init(cell);
+    return place.get();
 }
 
 void PivrowRect::Fill(Transform& cell, int index) {
-    const Ref<SceneObject> object = &cell.GetSceneObject();
-    // A cell from the pool may have its script already.
-    if (const OnInit init = _onInit; init && !object->GetComponent<LuaComponent>()) init(object.get());
-    if (const OnFill fill = _onFill; fill && object) fill(object.get(), index);
+    if (const OnFill fill = _onFill) fill(&cell.GetSceneObject(), index);
 }
 
 void PivrowRect::Return(Transform& cell) {
@@ -110,9 +116,7 @@ void PivrowRect::RefillCells(int start) {
     StopMovement();
     if (reverseDirection) start = totalCount - start;
     if (IsBounded()) start = std::clamp(start, 0, totalCount);
-    // Lines are whole, or the way back would not lead to the first cell.
-    const int line = CellsPerLine(), over = start % line;
-    itemTypeStart = start - (over < 0 ? over + line : over);
+    itemTypeStart = LineStart(start);
     FillPresent();
     Along(content->AddRect().anchoredPosition, Direction()) = 0;
     if (std::exchange(_isFirstSetData, false) || !IsActiveAndEnabled()) return;
@@ -124,7 +128,16 @@ void PivrowRect::RefillCells(int start) {
 }
 
 void PivrowRect::RefreshCells() {
-    if (IsActiveAndEnabled() && content) FillPresent();
+    if (!IsActiveAndEnabled() || !content) return;
+    // All data that have been seen may be gone: the list goes on from the last line.
+    if (IsBounded() && itemTypeStart >= totalCount) itemTypeStart = LineStart(std::max(totalCount - 1, 0));
+    FillPresent();
+}
+
+// Lines are whole, or the way back would not lead to the first cell.
+int PivrowRect::LineStart(int index) {
+    const int line = CellsPerLine(), over = index % line;
+    return index - (over < 0 ? over + line : over);
 }
 
 void PivrowRect::FillPresent() {

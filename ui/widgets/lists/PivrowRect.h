@@ -70,6 +70,7 @@ private:
     bool IsBounded() const { return totalCount >= 0; }
     GridLayoutGroup* Grid() const;
     int CellsPerLine();
+    int LineStart(int index); // the first index of its line
     float Spacing();
     float GetSize(const Transform& cell);
 
