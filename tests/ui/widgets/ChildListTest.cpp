@@ -134,6 +134,19 @@ TEST_F(ChildList, HeavyItemsGoFromViewToView) {
     Step();
     EXPECT_TRUE(AllReloadChildComponent::ContainsKey(*rewards));
 
+    // A list that gets another template parks its items as those of the former one.
+    Reload(1);
+    Step(3);
+    const Ref<SceneObject> sign = &list->Child(0)->GetSceneObject();
+    path = "UI/MainPanel/tmpRes.prefab";
+    SceneObject* heavy = SceneObject::Create("Heavy");
+    SceneObject::Create("part", &heavy->GetTransform());
+    loader.Add(path, heavy);
+    Reload(1);
+    Step(3);
+    EXPECT_NE(&list->Child(0)->GetSceneObject(), sign.get());
+    EXPECT_EQ(binder->AddPrefabChildByParent(&next, "UI/Activity/SignGrid.prefab", false, ""), sign.get());
+
     // Others stay with their view.
     path = kRow;
     ReloadChildCompoent& plain = ReloadChildCompoent::Get(next, nullptr, nullptr, path, nullptr, nullptr);

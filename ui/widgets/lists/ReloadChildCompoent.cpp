@@ -62,6 +62,7 @@ void ReloadChildCompoent::SetCalls(OnInitItem init, OnFillItem fill, OnComplete 
 
 void ReloadChildCompoent::Init(const std::string& newPath, OnInitItem init, OnFillItem fill,
                                OnComplete complete) {
+    if (newPath != path) UnLoad(); // or its items would be parked as those of the other template
     path = newPath;
     if (!path.empty()) {
         Resource* loaded = GameMgr::Loader().Load(path);
