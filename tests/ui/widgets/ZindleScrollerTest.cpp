@@ -96,6 +96,40 @@ TEST_F(Scroller, EveryRestShowsAnUnbrokenRange) {
     }
 }
 
+TEST_F(Scroller, CellsMayChangeTheListWhileTheyAreFilled) {
+    Make(30, true);
+    bool isDone = false;
+    binder->SetZindleSCVController(kList, kRow, {}, MakeFunction([&](const ValueList&) {
+                                       if (!std::exchange(isDone, true)) {
+                                           binder->SetZindleSCVLoop(kList, false);
+                                           binder->SetZindleSCVCount(kList, 20);
+                                           binder->SetZindleSCVIndex(kList, 7);
+                                       }
+                                       return Value();
+                                   }));
+    binder->SetZindleSCVCount(kList, 30);
+    Step(3);
+    EXPECT_EQ(scroller->ScrollPosition(), 7 * 60 - 10);
+    EXPECT_EQ(scroller->EndCellViewIndex(), 10);
+}
+
+TEST_F(Scroller, AHiddenListForgetsJumpsInFormerData) {
+    list->GetSceneObject().SetActive(false);
+    list->GetSceneObject().name = "zindle_scv";
+    list->AddComponent<ScrollRectEx>();
+    scroller = list->AddComponent<ZindleScroller>();
+    scroller->PrefabCellSize = 50;
+    binder->AddNames("zindle_scv", zindle_scv_);
+    binder->LoadWidget();
+    binder->SetZindleSCVController(kList, kRow, {}, Filling());
+    binder->SetZindleSCVCount(kList, 100);
+    binder->SetZindleSCVIndex(kList, 50);
+    binder->SetZindleSCVCount(kList, 30);
+    list->GetSceneObject().SetActive(true);
+    Step(3);
+    EXPECT_EQ(scroller->ScrollPosition(), 0);
+}
+
 TEST_F(Scroller, AFewCellsGoRoundToo) {
     Make(3, true, 0);
     rule.pool = 8;

@@ -138,7 +138,10 @@ void ZindleScroller::ReloadData(float scrollPositionFactor) {
     _scrollPosition = 0;
     // Later, when it has never been shown, or when a cell that is being filled asks for it.
     _reloadData = !_container || mIsBuilding;
-    if (_reloadData) return;
+    if (_reloadData) {
+        mFirstDataIndex = -1; // of the former data
+        return;
+    }
     _RecycleAllCells();
     if (_delegate) _Resize(false);
     _scrollPosition = std::clamp(scrollPositionFactor * ScrollSize(), 0.0f, LastPosition());
@@ -197,7 +200,9 @@ void ZindleScroller::_DuplicateCellViewSizes(int numberOfTimes, int cellCount) {
 void ZindleScroller::SetLoop(bool isOn) {
     if (loop == isOn) return;
     const float old = _scrollPosition, first = _loopFirstScrollPosition;
-    loop = _lastLoop = isOn;
+    loop = isOn;
+    if (mIsBuilding) return; // a cell that is being filled asks for it: in the next frame
+    _lastLoop = isOn;
     _Resize(false);
     SetScrollPosition(mIsLooping ? old + _loopFirstScrollPosition : old - first);
     _ResetVisibleCellViews();
@@ -314,7 +319,7 @@ void ZindleScroller::JumpLoop(float position) {
 }
 
 void ZindleScroller::_ResetVisibleCellViews() {
-    if (mIsBuilding) return;
+    if (mIsBuilding || _reloadData) return; // the next frame lays out other data
     mIsBuilding = true;
     const std::shared_ptr<void> built(nullptr, [this](void*) { mIsBuilding = false; });
     const auto [start, end] = _CalculateCurrentActiveCellRange();

@@ -197,7 +197,7 @@ private:
 
     IZindleScrollerDelegate* _delegate = nullptr;
     bool _reloadData = false;
-    int mFirstDataIndex = -1; // to jump to when it is shown
+    int mFirstDataIndex = -1; // to jump to when it has its cells
     bool mIsBuilding = false; // cells are being shown
     Ref<ScrollRectEx> _scrollRect;
     Ref<Scrollbar> _scrollbar;

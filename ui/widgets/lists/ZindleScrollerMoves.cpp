@@ -13,7 +13,7 @@ namespace Orvan {
 void ZindleScroller::JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing,
                                      TweenType tweenType, float tweenTime, std::function<void()> jumpComplete,
                                      LoopJumpDirectionEnum loopJumpDirection) {
-    if (!_container) { // it has never been shown
+    if (!_container || _reloadData) { // its cells are not laid out yet
         mFirstDataIndex = dataIndex;
         return;
     }
