@@ -195,6 +195,41 @@ TEST_F(Grid, ItComesToRestOnAnItem) {
     }
 }
 
+TEST_F(Grid, ItsItemsKeepTheirCallsUntilTheNextTemplateIsThere) {
+    Prepare().maxPerLine = 0; // as the script says
+    Show(10);
+    Lines made, filled;
+    loader.isSlow = true;
+    binder->SetGrid(kGrid, kRow, Noting(made, "made"), Noting(filled, "filled"), 0);
+    SetCount(20);
+    binder->UpdateGrid(kGrid);
+    Step();
+    EXPECT_THAT(filled, IsEmpty()) << "nobody has made them known to it";
+    EXPECT_EQ(Fault(), "");
+    loader.Arrive();
+    Step(8);
+    EXPECT_EQ(made.size(), 5u);
+    EXPECT_GE(filled.size(), 5u);
+}
+
+TEST_F(Grid, ItIsCompleteWhenDataGoWhileItStandsAtTheirEnd) {
+    Prepare(2);
+    Show(60);
+    binder->SetGridScollIndexAndSpeed(kGrid, 59, 8);
+    Step(3);
+    SetCount(20); // the glide has lost its goal
+    Step(300);
+    EXPECT_EQ(Fault(), "");
+
+    view->movementType = MovementType::Clamped;
+    binder->SetGridIndex(kGrid, 19);
+    for (const int count : {4, 6, 20}) {
+        SetCount(count, false);
+        Step(5);
+        EXPECT_EQ(Fault(), "") << count;
+    }
+}
+
 TEST_F(Grid, NothingIsLeftWhenTheViewCloses) {
     const ScriptFunction fill = Filling();
     Lines finished;

@@ -1,5 +1,7 @@
 // The part of the binder that works on grids, pages and pooled children.
 
+#include <algorithm>
+
 #include "core/util/UtilGameObject.h"
 #include "ui/binder/ComViewLoader.h"
 #include "ui/widgets/lists/PageView.h"
@@ -33,7 +35,7 @@ ScrollRectDragEvent& DragsOf(const Component& list) {
 void ComViewLoader::SetGrid(int hash, const std::string& path, const ScriptFunction& fnInit,
                             const ScriptFunction& fnFill, int maxPerLine) {
     auto& grid = Need<WrapContent>(grid_, hash);
-    grid._maxPerLine = maxPerLine;
+    grid._maxPerLine = std::max(1, maxPerLine);
     grid.Set(path, ForItems<SceneObject*>(fnInit), ForItems<SceneObject*, int>(fnFill));
 }
 

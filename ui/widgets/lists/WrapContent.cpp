@@ -88,16 +88,15 @@ void WrapContent::Set(SceneObject* childModel, OnCreateItem onCreate, OnFillItem
 
 void WrapContent::Set(const std::string& path, OnCreateItem onCreate, OnFillItem onFill) {
     childPath = path;
-    SetCalls(std::move(onCreate), std::move(onFill));
-    GameMgr::Loader().LoadAsyncAsset(path, LoadHandler(this, &WrapContent::OnLoad), {});
-}
-
-void WrapContent::OnLoad(Resource* resource, const Value&) {
-    if (!resource || resource->Path() != childPath) return; // it has got another one since
-    resource->Retain();
-    if (const Ref<Resource> old = std::exchange(_res, resource)) old->Release();
-    if (SceneObject* model = resource->Prefab()) _childModel = model;
-    if (isStarted) SetUp();
+    // Until the template is there, the items of the last one keep their own calls.
+    const auto arrived = [self = Ref(this), onCreate = std::move(onCreate),
+                          onFill = std::move(onFill)](Resource* resource, const Value&) {
+        if (!self || !resource || resource->Path() != self->childPath) return; // it has got another one since
+        resource->Retain();
+        if (const Ref<Resource> old = std::exchange(self->_res, resource)) old->Release();
+        self->Set(resource->Prefab(), onCreate, onFill);
+    };
+    GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
 }
 
 void WrapContent::Set(const std::string& path, const ScriptFunction& onCreate, const ScriptFunction& onFill,
@@ -125,6 +124,7 @@ void WrapContent::SetUp() {
     StopRoutines();
     UtilGameObject::RemoveAllChildren(&GetSceneObject());
     childTrans.clear();
+    initSuccess = false;
 
     RefreshCellSize();
     if (Config().maxPerLine >= 1) _maxPerLine = Config().maxPerLine;
@@ -223,6 +223,16 @@ void WrapContent::SetSize() {
     OnMoved();
 }
 
+// Another count leaves items where there are no data any more, or misses some where there are.
+void WrapContent::Rearrange() {
+    for (int i = 0; i < Size(); ++i) {
+        const Ref<Transform>& item = childTrans[static_cast<std::size_t>(i)];
+        if (!item) continue;
+        if (_cellCount <= Size()) item->AddRect().anchoredPosition = PlaceOf(i); // all of them fit
+        Follow(*item);
+    }
+}
+
 void WrapContent::ResetPosition() {
     const bool isMoved = GetGridRootPos() != mStartGridRootPos;
     SetGridRootPos(mStartGridRootPos);
@@ -252,7 +262,15 @@ void WrapContent::SetCellCount(int count, bool isCallback, bool rePosition) {
     const Vec2 first = mFirstItemPos;
     SetFirstItemPos();
     if (Config().CenterAlignment && (_cellCount != before || mFirstItemPos != first)) needRePosition = true;
-    _cellCount == 0 || needRePosition ? ResetPosition() : UpdateData();
+    if (_cellCount == 0 || needRePosition) {
+        ResetPosition();
+    } else {
+        Rearrange();
+        UpdateData();
+    }
+    if (_coMove && _cellCount != before) { // its goal may lie beyond the new end
+        _moveToIndex < _cellCount ? ScrollToIndex(_moveToIndex) : StopScroll(true);
+    }
     if (mCreating || Size() >= std::min(_cellCount, PoolSize()))
         return CreateFinish(isCallback || IsNeedCreateFinish);
     ResetPosition();

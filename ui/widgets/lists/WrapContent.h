@@ -74,7 +74,6 @@ protected:
     void UpdateActivity(bool shown, bool present) override;
 
 private:
-    void OnLoad(Resource* resource, const Value& data);
     void SetCalls(OnCreateItem onCreate, OnFillItem onFill);
     void SetUp();
     WrapPrefabSize& Config();
@@ -95,6 +94,7 @@ private:
     void SetFirstItemPos();
     void SetSize();
     void ResetPosition();
+    void Rearrange();
 
     // Items
     Routine CreateItems(bool isCallback);
