@@ -112,6 +112,19 @@ TEST_F(GuideMgrTest, RunsWhileTheBackgroundCatchesTouches) {
     EXPECT_TRUE(guide.IsRunning());
 }
 
+TEST_F(GuideMgrTest, AStopEndsTheDragThatIsUnderWay) {
+    guide._doSearching("tower", GuideMgr::SCENE, "", "");
+    guide._doSceneTarget();
+    guide._doSceneNormal(0, 0);
+    guide._setTouchSize(100, 100);
+    DragTo(kMiddle + Vec2{30, 0});
+    EXPECT_TRUE(guide.IsCanDrag());
+    guide._doStop();
+    Lift();
+    EXPECT_FALSE(guide.IsCanDrag());
+    guide._clearSceneTarget();
+}
+
 TEST_F(GuideMgrTest, ADragEndsOnlyWhereTheTutorialWantsIt) {
     guide._doSearching("tower", GuideMgr::SCENE, "", "");
     guide._doSceneTarget();

@@ -107,6 +107,7 @@ void GuideMgr::SetActiveRoot(bool active) {
 void GuideMgr::_doStop() {
     SetEffectCamActive(true);
     SetActiveRoot(false);
+    if (_isDraging) EndDrag(); // a hidden touch area hears nothing more of it
     _currentRaycastGO = nullptr;
     _currentRaycastTransform = _currentSceneRaycastTransform = nullptr;
     _currentUIComp = nullptr;
