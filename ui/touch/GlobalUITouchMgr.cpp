@@ -40,18 +40,24 @@ void GlobalUITouchItem::InitPoolable(const Value&) {
         resource->Retain();
         self->mResource = resource;
         self->mEffect = UtilGameObject::Clone(resource->Prefab(), {}, &self->GetTransform());
+        if (self->GetSceneObject().ActiveSelf()) self->Live(); // its time counts from now on
     };
     GameMgr::Loader().LoadAsyncAsset(MainAsset, arrived, {});
 }
 
 void GlobalUITouchItem::Show(const Vec3& place) {
-    constexpr float kLife = 0.31f;
     GetTransform().SetLocalPosition(place);
     GetSceneObject().SetActive(true);
     if (mEffect) { // begins anew
         mEffect->SetActive(false);
         mEffect->SetActive(true);
     }
+    Live();
+}
+
+void GlobalUITouchItem::Live() {
+    constexpr float kLife = 0.31f;
+    mTimer.Clear();
     mTimer.AddTime(kLife, {this, &GlobalUITouchItem::End});
 }
 

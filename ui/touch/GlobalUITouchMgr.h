@@ -42,6 +42,7 @@ protected:
     void DestroyMono() override;
 
 private:
+    void Live(); // for a moment from now on
     void End(const Value&) { GOMonoPoolMgr::Instance().Dispose(this); }
 
     Ref<Resource> mResource; // held
