@@ -14,8 +14,9 @@ protected:
         UiFixture::SetUp();
         SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event);
         touches.Init();
-        Facade::Channel(NotifyTouch).AddListener<int>(
-            9, [this](std::int32_t, int type) { Note("taken " + ToText(type)); });
+        Facade::Channel(NotifyTouch).AddListener<int>(9, [this](std::int32_t, int type) {
+            Note("taken " + ToText(type));
+        });
     }
 
     void Note(const std::string& line) { told.push_back(line); }
@@ -104,6 +105,28 @@ TEST_F(TouchMgrTest, ALiftedFingerShowsAShortEffect) {
     Tap({30, 20});
     EXPECT_EQ(root->GetTransform().ChildCount(), 1) << "taken again";
     GlobalUITouchMgr::Instance().Clear();
+}
+
+TEST_F(TouchMgrTest, AScriptHearsOfFramesOnlyWhileItsPartIsShown) {
+    Lines calls;
+    SceneObject* part = SceneObject::Create("part");
+    bool isHiding = false;
+    const auto enter = [&](const ValueList&) {
+        if (isHiding) part->SetActive(false);
+        return Value();
+    };
+    const auto leave = [](const ValueList&) -> Value { throw std::runtime_error("a fault of the script"); };
+    const ScriptTable table = MakeTable({{"OnEnter", MakeFunction(enter)},
+                                         {"OnExit", MakeFunction(leave)},
+                                         {"Update", Noting(calls, "frame")}});
+    LuaComponent::Attach(*part, table, DragLuaComponent::StaticType());
+    Step(3);
+    EXPECT_THAT(std::exchange(calls, {}), testing::Not(IsEmpty()));
+    part->SetActive(false);
+    isHiding = true;
+    part->SetActive(true);
+    Step(3);
+    EXPECT_THAT(calls, IsEmpty());
 }
 
 TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {

@@ -194,15 +194,16 @@ void DragClickButton::OnEndDrag(PointerData& data) {
 
 void DragLuaComponent::OnEnter() {
     LuaComponent::OnEnter();
+    if (!IsActiveAndEnabled()) return; // the script has hidden it again
     const Ref<CompTimer> timer = Gamer::Get<CompTimer>();
     timer->RemoveFrame(_timer);
     _timer = timer->EveryFrame(1, {this, &DragLuaComponent::Update});
 }
 
 void DragLuaComponent::OnExit() {
-    LuaComponent::OnExit();
     if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>()) timer->RemoveFrame(_timer);
     _timer = -1;
+    LuaComponent::OnExit();
 }
 
 void DragLuaComponent::Update(const Value&) {
