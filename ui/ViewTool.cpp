@@ -103,7 +103,7 @@ void ViewTool::SetGeneralGray(SceneObject& object, bool isGray) {
     for (Renderer* renderer : object.GetComponentsInChildren<Renderer>(true)) {
         Material* material = renderer->GetMaterial();
         if (!material) continue;
-        material->shader = shader;
+        if (shader) material->shader = shader;
         material->Set("_Color", isGray ? Color{0.25f, 0.25f, 0.25f, 1} : Color::White);
     }
 }

@@ -179,7 +179,7 @@ void ComViewLoader::BindToggleGroupAndRemove(const WidgetKey& widget, const Scri
     CallbackPtr call;
     for (const CallbackPtr& known : _listAllFunc)
         if (known->Is(fn)) call = known;
-    if (!call) call = _listAllFunc.emplace_back(std::make_shared<Callback>(fn));
+    if (!call) call = _addFunc(fn, GetComp(tog_group_, widget));
     BindToggles(widget.hash, call, true);
 }
 
