@@ -161,6 +161,10 @@ void DragButton::OnDrag(PointerData& data) {
     (_state == DragState::Out ? onDragOutside : onDragInside)(data);
 }
 
+void DragClickButton::OnObjectEnabled() {
+    if (!config) StartRoutine(FindList());
+}
+
 Routine DragClickButton::FindList() {
     co_await NextFrame();
     Component* list;

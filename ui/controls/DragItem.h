@@ -116,7 +116,7 @@ public:
     void OnEndDrag(PointerData& data); // from the scroll view
 
 private:
-    void OnObjectStart() override { StartRoutine(FindList()); }
+    void OnObjectEnabled() override; // a hidden button stops looking for its list
     void OnObjectDestroyed() override;
     Routine FindList();
 

@@ -1,6 +1,7 @@
 #include "ListFixture.h"
 #include "engine/ui/Slider.h"
 #include "ui/ViewTool.h"
+#include "ui/controls/DragItem.h"
 #include "ui/widgets/scroll/ScrollRectDragEvent.h"
 #include "ui/widgets/scroll/ScrollRectEx.h"
 
@@ -46,6 +47,28 @@ protected:
     Transform* content = nullptr;
     std::vector<Vec2> told;
 };
+
+TEST_F(ScrollRect, AButtonIsClickedWhenADragComesBackToIt) {
+    auto* button = Add<DragClickButton>(content->GetSceneObject(), "button", {200, 1000});
+    button->AddComponent<Empty4Raycast>();
+    int clicks = 0;
+    button->AddListener([&] { ++clicks; });
+    Step(); // it is hidden before it has found the view
+    button->GetSceneObject().SetActive(false);
+    Step();
+    button->GetSceneObject().SetActive(true);
+    Step(3);
+    for (const float end : {10.0f, 9.5f}) {
+        EXPECT_EQ(clicks, 0);
+        for (const float way : {0.0f, 40.0f, end}) {
+            Input::Touch(0, kMiddle + Vec2{0, way});
+            Step();
+        }
+        Input::Lift(0);
+        Step();
+    }
+    EXPECT_EQ(clicks, 1);
+}
 
 TEST_F(ScrollRect, AFlingGlidesAndComesToRest) {
     Swipe({0, 100});
