@@ -17,6 +17,8 @@ public:
     void Add(double number, const char* text, const Target* other) {
         sum += number + text[0] + (other ? 1 : 0);
     }
+
+    void Move(const Vec3& way) { sum += way.x + way.y + way.z; }
 };
 
 constexpr int kCalls = 1000; // in one run of the script loop
@@ -30,12 +32,28 @@ int AddByHand(lua_State* L) {
     return 0;
 }
 
+int MoveByHand(lua_State* L) {
+    auto* self = *static_cast<Target**>(luaL_checkudata(L, 1, "Target"));
+    luaL_checktype(L, 2, LUA_TTABLE);
+    Vec3 way;
+    lua_getfield(L, 2, "x");
+    way.x = static_cast<float>(luaL_checknumber(L, -1));
+    lua_getfield(L, 2, "y");
+    way.y = static_cast<float>(luaL_checknumber(L, -1));
+    lua_getfield(L, 2, "z");
+    way.z = static_cast<float>(luaL_checknumber(L, -1));
+    self->Move(way);
+    return 0;
+}
+
 void PushByHand(lua_State* L, Target* target) {
     *static_cast<Target**>(lua_newuserdata(L, sizeof(Target*))) = target;
     if (luaL_newmetatable(L, "Target")) {
         lua_newtable(L);
         lua_pushcfunction(L, AddByHand);
         lua_setfield(L, -2, "Add");
+        lua_pushcfunction(L, MoveByHand);
+        lua_setfield(L, -2, "Move");
         lua_setfield(L, -2, "__index");
     }
     lua_setmetatable(L, -2);
@@ -48,6 +66,10 @@ struct Fixture {
                 function FromScript(target)
                     for i = 1, 1000 do target:Add(i, "text", target) end
                 end
+                local way = {x = 1, y = 2, z = 3}
+                function MoveFromScript(target)
+                    for i = 1, 1000 do target:Move(way) end
+                end
                 callbacks = {sum = 0}
                 function callbacks.OnEvent(self, number, text)
                     self.sum = self.sum + number
@@ -55,7 +77,7 @@ struct Fixture {
                 end)";
             return Bytes(kText.begin(), kText.end());
         };
-        Module::Global().Sub("Bench").Class<Target>("Target").bind<&Target::Add>("Add");
+        Module::Global().Sub("Bench").Class<Target>("Target").members<&Target::Add, &Target::Move>();
         LinkClasses();
         state.Require("bench");
     }
@@ -77,20 +99,20 @@ struct Allocations {
     const std::int64_t before = gAllocations;
 };
 
-void ScriptToNative(benchmark::State& run) {
+void ScriptToNative(benchmark::State& run, const char* function) {
     Fixture fixture;
     const Allocations count(run);
     for (auto _ : run)
-        fixture.state.Call("FromScript", fixture.target);
+        fixture.state.Call(function, fixture.target);
     run.SetItemsProcessed(run.iterations() * kCalls);
 }
 
-void ScriptToNativeByHand(benchmark::State& run) {
+void ScriptToNativeByHand(benchmark::State& run, const char* function) {
     Fixture fixture;
     lua_State* L = State::Running();
     const Allocations count(run);
     for (auto _ : run) {
-        lua_getglobal(L, "FromScript");
+        lua_getglobal(L, function);
         PushByHand(L, fixture.target);
         if (lua_pcall(L, 1, 0, 0) != 0) run.SkipWithError(lua_tostring(L, -1));
     }
@@ -147,8 +169,10 @@ void NativeToNamedScript(benchmark::State& run) {
         benchmark::DoNotOptimize(fixture.state.Call<double>("callbacks.OnEvent", table, 1, "text"));
 }
 
-BENCHMARK(ScriptToNative);
-BENCHMARK(ScriptToNativeByHand);
+BENCHMARK_CAPTURE(ScriptToNative, Simple, "FromScript");
+BENCHMARK_CAPTURE(ScriptToNativeByHand, Simple, "FromScript");
+BENCHMARK_CAPTURE(ScriptToNative, Vector, "MoveFromScript");
+BENCHMARK_CAPTURE(ScriptToNativeByHand, Vector, "MoveFromScript");
 BENCHMARK(NativeToScript);
 BENCHMARK(NativeToScriptBoxed);
 BENCHMARK(NativeToScriptByHand);

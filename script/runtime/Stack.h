@@ -4,6 +4,7 @@
 #include <lua.hpp>
 #include <map>
 #include <optional>
+#include <span>
 
 #include "base/Event.h"
 #include "base/Number.h"
@@ -292,9 +293,12 @@ template <WithFields T> struct Slot<T> {
     }
 
     static T Get(lua_State* L, int index) {
-        if (!Is(L, index)) BadValue(L, index, std::string("table with ") + kFields[0].first);
+        const auto& [firstName, firstField] = kFields[0];
+        const auto first = lua_istable(L, index) ? NumberField(L, index, firstName) : std::nullopt;
+        if (!first) BadValue(L, index, std::string("table with ") + firstName);
         T value;
-        for (const auto& [name, field] : kFields)
+        value.*firstField = *first;
+        for (const auto& [name, field] : std::span(kFields).template subspan<1>())
             value.*field = NumberField(L, index, name).value_or(value.*field);
         return value;
     }
