@@ -21,6 +21,7 @@ using UtilBattle::GetFrameByTime;
 namespace {
 
 void FaceTo(PVPEntity& entity, int target, PVPDatas& datas) {
+    if (!PVPController::IsRender) return;
     entity.HandleRenderEvent(ConstRenderEvent::ForceFace, Value::Box(FacingData{true, target, &datas}));
 }
 

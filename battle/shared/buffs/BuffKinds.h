@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <memory_resource>
 
 #include "battle/types/Buff.h"
 
@@ -18,8 +18,12 @@ public:
     template <class Kind>
     static std::shared_ptr<BuffBase> Make(int duration, int lastFrame, int interval, eMathType mathType,
                                           float value, int eAttr, int id) {
-        return std::make_shared<Kind>(duration, lastFrame, interval, mathType, value, eAttr, id);
+        return std::allocate_shared<Kind>(std::pmr::polymorphic_allocator<Kind>(&sMemory), duration,
+                                          lastFrame, interval, mathType, value, eAttr, id);
     }
+
+    // Battles make and drop buffs all the time. Never destroyed: static handles may hold the last ones.
+    static inline std::pmr::memory_resource& sMemory = *new std::pmr::unsynchronized_pool_resource;
 
     // For kinds of one battle alone, which stand above this layer: a static variable of this type.
     struct Entry {
