@@ -7,7 +7,6 @@
 #include "core/content/ManifestModel.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
-#include "engine/device/Console.h"
 #include "io/assets/AssetBundleMgr.h"
 #include "io/assets/AssetMgr.h"
 #include "io/assets/BundlePacker.h"
@@ -80,7 +79,6 @@ public:
         EngineTime::SetWallClock({});
         EngineLoop::Reset();
         std::filesystem::remove_all(mFolder);
-        Console::SetSink(mConsole);
     }
 
     // Loads and releases all assets, then lets every bundle go. Gives how many have come.
@@ -106,7 +104,6 @@ public:
     }
 
 private:
-    const Console::Sink mConsole = Console::SetSink([](ConsoleLevel, const std::string&) {});
     const std::string mFolder = std::filesystem::temp_directory_path() / "orvan_asset_bench";
     std::chrono::system_clock::time_point mNow = std::chrono::system_clock::now();
     AssetMgr& mMgr = AssetMgr::Instance();

@@ -2,7 +2,6 @@
 
 #include "Memory.h"
 #include "core/Main.h"
-#include "engine/device/Console.h"
 #include "support/Fight.h"
 
 namespace Orvan {
@@ -42,7 +41,6 @@ int NewestId() {
 
 // A fight of five against five from its start to its end.
 void SkippedFight(benchmark::State& state) {
-    const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
     Main::OnLoad();
     Fight::LoadTables();
     gHash = 0;
@@ -75,7 +73,6 @@ void SkippedFight(benchmark::State& state) {
 
     PVPController::Instance().Clear();
     Gamer::Scene().Dispose();
-    Console::SetSink(console);
 }
 
 BENCHMARK(SkippedFight)->Unit(benchmark::kMillisecond);

@@ -5,7 +5,6 @@
 #include "battle/view/pvp/HeroStage.h"
 #include "core/Main.h"
 #include "engine/EngineLoop.h"
-#include "engine/device/Console.h"
 #include "support/Fight.h"
 
 namespace Orvan {
@@ -13,7 +12,6 @@ namespace {
 
 // One frame of the views of 10 heroes and 50 effects that follow them; nothing is drawn.
 void SixtyHeroViews(benchmark::State& state) {
-    const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
     EngineLoop::Reset();
     Main::OnLoad();
     Settings::IsStarter = true;
@@ -47,7 +45,6 @@ void SixtyHeroViews(benchmark::State& state) {
     Settings::IsStarter = false;
     Gamer::Scene().Dispose();
     EngineLoop::Reset();
-    Console::SetSink(console);
 }
 
 BENCHMARK(SixtyHeroViews)->Unit(benchmark::kMicrosecond);

@@ -14,7 +14,6 @@
 #include "core/modules/VexelFunction.h"
 #include "data/ConfigAtlas.h"
 #include "engine/EngineLoop.h"
-#include "engine/device/Console.h"
 #include "support/UseRows.h"
 #include "ui/UICamera.h"
 #include "ui/ViewMgr.h"
@@ -27,7 +26,6 @@ constexpr int kMonsters = 200, kTexts = 30, kLines = 40;
 // One frame of 200 monsters with bars that flash and play their clips, 30 texts that come and go, and 40
 // lines between monsters. Nothing is drawn.
 void FullScreenOfDisplays(benchmark::State& state) {
-    const Console::Sink console = Console::SetSink([](ConsoleLevel, const std::string&) {});
     EngineLoop::Reset();
     Settings::IsStarter = true;
     Main::OnLoad();
@@ -98,7 +96,6 @@ void FullScreenOfDisplays(benchmark::State& state) {
     Settings::IsStarter = false;
     Gamer::Scene().Dispose();
     EngineLoop::Reset();
-    Console::SetSink(console);
 }
 
 BENCHMARK(FullScreenOfDisplays)->Arg(3)->Arg(30)->Unit(benchmark::kMicrosecond);

@@ -11,7 +11,6 @@
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
-#include "engine/device/Console.h"
 #include "engine/render/Picture.h"
 #include "platform/GameSettings.h"
 #include "script/LuaController.h"
@@ -43,7 +42,6 @@ public:
 
     ~Game() {
         EndGame();
-        Console::SetSink(mConsole);
         std::filesystem::remove_all(Application::persistentFolder);
     }
 
@@ -51,9 +49,6 @@ public:
         while (!condition())
             EngineLoop::Step(kFrame);
     }
-
-private:
-    const Console::Sink mConsole = Console::SetSink([](ConsoleLevel, const std::string&) {});
 };
 
 // The time of a start, then of frames in which nothing happens.
