@@ -11,7 +11,7 @@ namespace {
 class FakeBattle : public IGuideBattle {
 public:
     SceneObject* hit = nullptr;
-    bool hasRanges = false, hasCastRange = false;
+    bool hasRanges = false, hasCastRange = false, isPausedBySkill = false;
     float depth = 1;
 
     FakeBattle() { Install(this); }
@@ -22,7 +22,7 @@ public:
     void ShowRanges(const SceneObject&, Vec2, std::optional<Vec2>, int) override { hasRanges = true; }
     void HideRanges() override { hasRanges = false; }
     void SetCastRangeVisible(bool isVisible) override { hasCastRange = isVisible; }
-    bool IsBattleNotChangeLayer() override { return true; }
+    bool IsBattleNotChangeLayer() override { return !isPausedBySkill; }
     float GetEffectCamDepth() override { return depth; }
     void SetEffectCamDepth(float value) override { depth = value; }
 };
@@ -123,6 +123,18 @@ TEST_F(GuideMgrTest, AStopEndsTheDragThatIsUnderWay) {
     Lift();
     EXPECT_FALSE(guide.IsCanDrag());
     guide._clearSceneTarget();
+}
+
+TEST_F(GuideMgrTest, ATargetGetsItsLayerBackAfterASkillThatPausedTheBattle) {
+    guide._doSearching("tower", GuideMgr::SCENE, "", "");
+    guide._doSceneTarget();
+    battle.isPausedBySkill = true;
+    guide._clearSceneTarget(); // the skill shows the tower above the overlay, too
+    EXPECT_NE(tower->layer, 0);
+    battle.isPausedBySkill = false;
+    guide._doSceneTarget();
+    guide._clearSceneTarget();
+    EXPECT_EQ(tower->layer, 0);
 }
 
 TEST_F(GuideMgrTest, ADragEndsOnlyWhereTheTutorialWantsIt) {

@@ -191,11 +191,10 @@ void GuideMgr::_doSceneTarget() {
     if (!_currentRaycastGO) return Logger::LogInfo("_currentRaycastGO is null");
     IsNeedActiveCam = true;
     SetEffectCamActive(true);
-    const bool isLifted =
-        _originEffectDepth && _currentSceneRaycastTransform == &_currentRaycastGO->GetTransform();
     _currentSceneRaycastTransform = &_currentRaycastGO->GetTransform();
     if (!_originEffectDepth) _originEffectDepth = IGuideBattle::Get().GetEffectCamDepth();
-    if (!isLifted) _originSceneGOLayer = _currentRaycastGO->layer;
+    if (_lifted != _currentSceneRaycastTransform) _originSceneGOLayer = _currentRaycastGO->layer;
+    _lifted = _currentSceneRaycastTransform;
     UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), ConstLayer::FxLayer);
     IGuideBattle::Get().SetEffectCamDepth(kAboveBackground);
 }
@@ -205,8 +204,9 @@ void GuideMgr::_clearSceneTarget() {
     IsNeedActiveCam = false;
     if (_originEffectDepth) IGuideBattle::Get().SetEffectCamDepth(*_originEffectDepth);
     _originEffectDepth.reset();
-    if (_currentSceneRaycastTransform && IGuideBattle::Get().IsBattleNotChangeLayer())
-        UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), _originSceneGOLayer);
+    if (!_currentSceneRaycastTransform || !IGuideBattle::Get().IsBattleNotChangeLayer()) return;
+    UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), _originSceneGOLayer);
+    _lifted = nullptr;
 }
 
 void GuideMgr::_doUINormal(float offsetX, float offsetY, bool isCheckVisibility) {

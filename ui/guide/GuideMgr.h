@@ -139,6 +139,7 @@ private:
     Ref<Tween> _tweenFinger;
     Ref<SceneObject> _currentRaycastGO;
     Ref<UIBehaviour> _currentUIComp; // button or toggle of a UI target
+    Ref<Transform> _lifted;          // the scene target whose layer has not been restored yet
     int _originSceneGOLayer = 0;
     std::optional<float> _originEffectDepth; // while a scene target is lifted
     int _countUIError = 0;
