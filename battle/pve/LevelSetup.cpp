@@ -60,8 +60,9 @@ int BattleController::GetEndPointHp(int line) const {
 }
 
 void BattleController::SetEndPointHp(int line, int hp) {
-    State().Datas.comWallHP.SetHpByLine(line, hp);
-    State().Datas.EndPointsMgr.UpdateEndPointHp(line, hp);
+    const int path = State().Datas.comWallHP.GetPathByLine(line);
+    State().Datas.comWallHP.SetHpByPath(path, hp);
+    State().Datas.EndPointsMgr.UpdateEndPointHp(path, hp);
 }
 
 void BattleController::SetIsShowEndPoint(bool show) {

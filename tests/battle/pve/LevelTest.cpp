@@ -61,6 +61,15 @@ TEST_F(LevelTest, MonstersQueueWalkAndBringTheWallDownTheSameWayEveryTime) {
     EXPECT_THAT(mChecks, ElementsAre(90, 174)); // asked between rendered frames
 }
 
+TEST_F(LevelTest, TheWallOfALineShowsTheHpItIsGiven) {
+    Battle().AddWall(10, {7}, 2);
+    Battle().SetEndPointHp(7, 4);
+    EXPECT_EQ(Battle().GetEndPointHp(7), 4);
+    EXPECT_THAT(mLog, ElementsAre("0 wall 4"));
+    Battle().SetEndPointHp(2, 3); // the number of its path
+    EXPECT_EQ(mLog.size(), 1u);
+}
+
 TEST_F(LevelTest, EveryPauseNeedsItsResume) {
     Build(10);
     Battle().StartBattle();
