@@ -106,7 +106,6 @@ public:
             Gui::SetColor(Color::White);
             one.OnGui();
         });
-        Gui::EndPass();
     }
 
     static void Destroy(EngineWorld& world) {

@@ -1,6 +1,7 @@
 #include "engine/device/Gui.h"
 
 #include "base/Text.h"
+#include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Font.h"
 
@@ -11,7 +12,8 @@ constexpr int kFontSize = 13;
 
 struct Pass {
     std::vector<Gui::Item> items;
-    std::string click; // empty: none
+    Vec2 pressed, pointer;   // where it went down last, and is now; from the upper left corner
+    bool isReleased = false; // in this frame, and no button has taken it
     Color color = Color::White;
     Rect area;
     float next = 0; // where the next control begins, from the area's upper edge
@@ -53,9 +55,9 @@ Rect Flow(Vec2 size) {
 
 bool DrawButton(const std::string& text, const Rect& place) {
     sPass.items.push_back({Gui::Item::ButtonItem, text, place, kFontSize, sPass.color});
-    if (sPass.click.empty() || sPass.click != text) return false;
-    sPass.click.clear();
-    return true;
+    const bool isClicked = sPass.isReleased && place.Contains(sPass.pressed) && place.Contains(sPass.pointer);
+    if (isClicked) sPass.isReleased = false;
+    return isClicked;
 }
 
 } // namespace
@@ -110,17 +112,13 @@ const std::vector<Gui::Item>& Gui::Items() {
     return sPass.items;
 }
 
-void Gui::Click(const std::string& text) {
-    sPass.click = text;
-}
-
 void Gui::BeginPass() {
     sPass.items.clear();
     sPass.next = 0;
-}
-
-void Gui::EndPass() {
-    sPass.click.clear();
+    const Vec2 pointer = Input::PointerPosition();
+    sPass.pointer = {pointer.x, static_cast<float>(Screen::height) - pointer.y};
+    if (Input::WasPressed(Key::MouseLeft)) sPass.pressed = sPass.pointer;
+    sPass.isReleased = Input::WasReleased(Key::MouseLeft);
 }
 
 } // namespace Orvan

@@ -23,7 +23,8 @@ public:
     static void NewestLabels(const std::vector<std::string>& texts, const GuiStyle& style);
     static float LineHeight(int fontSize) { return static_cast<float>(fontSize) * 1.5f; }
 
-    // Whether it was clicked. A zero size is fitted to the text.
+    // Whether the pointer, or the first finger, has been pressed and let go on it. A zero size is fitted to
+    // the text.
     static bool Button(const std::string& text, Vec2 size = {});
     static bool Button(const Rect& place, const std::string& text);
 
@@ -59,13 +60,10 @@ public:
 
     // The controls of the last pass, in drawing order.
     static const std::vector<Item>& Items();
-    // Clicks the first button of that text that the next pass makes.
-    static void Click(const std::string& text);
 
 private:
     friend class EngineLoop;
     static void BeginPass();
-    static void EndPass();
 };
 
 } // namespace Orvan

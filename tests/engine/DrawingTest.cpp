@@ -15,6 +15,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "support/ClickGui.h"
 #include "support/Png.h"
 
 namespace Orvan {
@@ -53,11 +54,16 @@ protected:
 
 TEST_F(Drawing, TheGuiIsRecordedAndItsButtonsCanBeClicked) {
     Panel* panel = SceneObject::Create("panel")->AddComponent<Panel>();
-    Gui::Click("run");
+    EngineLoop::Step(0.1f);
+    ClickGui("run");
     EngineLoop::Step(0.1f);
     EXPECT_EQ(panel->runs, 1);
+    Input::Press(Key::MouseLeft);
     EngineLoop::Step(0.1f);
-    EXPECT_EQ(panel->runs, 1);
+    Input::MovePointer({0, 0});
+    Input::Release(Key::MouseLeft);
+    EngineLoop::Step(0.1f);
+    EXPECT_EQ(panel->runs, 1) << "let go elsewhere";
 
     const std::vector<Gui::Item>& items = Gui::Items();
     ASSERT_EQ(items.size(), 3u);

@@ -5,11 +5,11 @@
 #include "core/util/UtilFile.h"
 #include "engine/Application.h"
 #include "engine/device/Gizmos.h"
-#include "engine/device/Gui.h"
 #include "engine/device/Input.h"
 #include "io/GameServer.h"
 #include "io/devtools/PreviewTools.h"
 #include "io/devtools/TestServer.h"
+#include "support/ClickGui.h"
 
 namespace Orvan {
 namespace {
@@ -36,7 +36,7 @@ TEST_F(DevToolsTest, TheLoadTestReplaysFramesOnePerAnswer) {
     MBServer& tool = Add<MBServer>();
     EngineLoop::Step(0.1f);
     EXPECT_EQ(tool.ClientCount(), 0u);
-    Gui::Click("run False");
+    ClickGui("run False");
     EngineLoop::Step(0.1f);
     EngineLoop::Step(0.1f);
     ASSERT_EQ(tool.ClientCount(), 1u);
@@ -50,7 +50,7 @@ TEST_F(DevToolsTest, TheLoadTestReplaysFramesOnePerAnswer) {
 
     EngineLoop::Step(0.1f);
     EXPECT_EQ(tool.ClientCount(), 1u); // the next one
-    Gui::Click("close");
+    ClickGui("close");
     EngineLoop::Step(0.1f);
     EXPECT_EQ(tool.ClientCount(), 0u);
     EXPECT_FALSE(tool.IsRun);

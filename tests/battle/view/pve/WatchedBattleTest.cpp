@@ -1,8 +1,10 @@
 #include "WatchedLevel.h"
 
 #include "base/Random.h"
+#include "battle/view/pve/PVERun.h"
 #include "engine/scene/Tween.h"
 #include "platform/GameSettings.h"
+#include "support/ClickGui.h"
 
 namespace Orvan {
 namespace {
@@ -120,6 +122,16 @@ TEST_F(WatchedBattleTest, ABattleGoesTheSameWayWhetherSomebodyLooks) {
     const std::vector<float> unseen = Play(nullptr);
     EXPECT_GT(unseen.size(), 1000u);
     EXPECT_EQ(Play(&BattleRender::Instance()), unseen);
+}
+
+TEST_F(WatchedBattleTest, TheDevelopersPanelActsOnTheRunningBattle) {
+    Start();
+    SceneObject::Create("panel")->AddComponent<PVERun>();
+    Frames(60);
+    ASSERT_GT(State().Datas.Attacks.Count(), 3);
+    ClickGui("杀死怪物");
+    Frames(1);
+    State().Datas.Attacks.ForEach([](AttributeEntity& monster) { EXPECT_TRUE(monster.IsDead()); });
 }
 
 } // namespace
