@@ -8,9 +8,9 @@ namespace Orvan {
 class Device {
 public:
     static inline std::string uniqueId, model, name, system;
-    static inline std::string clipboard;
-    static inline int quality = 3;    // of the graphics: 0 low, 1 middle, 2 high, 3 very high
-    static inline int vibrations = 0; // how often it has been made to vibrate
+    static inline std::string clipboard; // the computer's, while there is a window
+    static inline int quality = 3;       // of the graphics: 0 low, 1 middle, 2 high, 3 very high
+    static inline int vibrations = 0;    // how often it has been made to vibrate
 };
 
 } // namespace Orvan

@@ -11,7 +11,7 @@ enum class AmbientMode { Skybox = 0, Trilight = 1, Flat = 3 };
 // What the device draws with, and how much it is asked to.
 class Graphics {
 public:
-    static inline std::string deviceName; // set like those of `Device`
+    static inline std::string deviceName; // these two are set by whoever draws
     static inline int memorySize = 0;     // megabytes
     static inline int maximumLOD = 0;     // of all shaders; 0: no limit
 };

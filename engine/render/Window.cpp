@@ -8,6 +8,8 @@
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
+#include "engine/device/Device.h"
+#include "engine/device/Graphics.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/FrameDrawer.h"
@@ -43,6 +45,12 @@ void TakeKey(const SDL_KeyboardEvent& key) {
     }
 }
 
+void DescribeGraphics(SDL_Renderer& renderer) {
+    SDL_RendererInfo info{};
+    if (SDL_GetRendererInfo(&renderer, &info) == 0) Graphics::deviceName = info.name;
+    Graphics::memorySize = SDL_GetSystemRAM() / 2; // which the graphics share, as on a phone
+}
+
 } // namespace
 
 std::unique_ptr<Window> Window::Open(const char* title) {
@@ -65,6 +73,8 @@ std::unique_ptr<Window> Window::Open(const char* title) {
     std::unique_ptr<Window> opened(new Window(*window));
     opened->mDrawer = std::make_unique<FrameDrawer>(renderer);
     opened->Fit();
+    opened->ReadClipboard();
+    DescribeGraphics(*renderer);
     return opened;
 }
 
@@ -80,6 +90,12 @@ void Window::Fit() {
     int width = 0, height = 0;
     SDL_GetWindowSize(&mWindow, &width, &height);
     Screen::SetResolution(width, height, false);
+}
+
+void Window::ReadClipboard() {
+    char* text = SDL_GetClipboardText();
+    Device::clipboard = mClipboard = text;
+    SDL_free(text);
 }
 
 Vec2 Window::ToScreen(Vec2 part) const {
@@ -116,6 +132,8 @@ void Window::Take(const SDL_Event& event) {
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) EngineLoop::Pause(true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) EngineLoop::Pause(false);
         return;
+    case SDL_CLIPBOARDUPDATE:
+        return ReadClipboard();
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         return TakeKey(event.key);
@@ -148,6 +166,9 @@ void Window::Take(const SDL_Event& event) {
 void Window::Draw() {
     mDrawer->Draw();
     SDL_RenderPresent(&mDrawer->GetRenderer());
+    if (Device::clipboard == mClipboard) return;
+    mClipboard = Device::clipboard;
+    SDL_SetClipboardText(mClipboard.c_str());
 }
 
 } // namespace Orvan

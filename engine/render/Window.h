@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "base/Math.h"
@@ -29,12 +30,14 @@ private:
     explicit Window(SDL_Window& window);
     void Take(const SDL_Event& event);
     void Fit();                     // gives the screen the window's size
+    void ReadClipboard();           // what another program has put there
     Vec2 ToScreen(Vec2 part) const; // from a fraction of the window, seen from its upper left corner
     Vec2 FromMouse(int x, int y) const;
     int FingerOf(std::int64_t device); // small numbers for the display's own ones
 
     SDL_Window& mWindow;
     std::unique_ptr<FrameDrawer> mDrawer;
+    std::string mClipboard;             // as the game and the computer have agreed on it
     std::vector<std::int64_t> mFingers; // the number is the place; -1: free
 };
 

@@ -5,6 +5,8 @@
 
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
+#include "engine/device/Device.h"
+#include "engine/device/Graphics.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 
@@ -33,7 +35,7 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
         EngineLoop::Step(0.1f);
         window->Draw();
     };
-    SDL_Event press{}, key{}, text{}, finger{}, quit{};
+    SDL_Event press{}, key{}, text{}, finger{}, copy{}, quit{};
     press.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 100, .y = 60};
     key.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
     text.text = {.type = SDL_TEXTINPUT, .text = "é"};
@@ -60,6 +62,19 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     step({});
     EXPECT_EQ(Screen::width, 500);
     EXPECT_EQ(Screen::height, 200);
+
+    EXPECT_FALSE(Graphics::deviceName.empty());
+    EXPECT_GT(Graphics::memorySize, 0);
+    Device::clipboard = "ABC-123";
+    step({});
+    char* copied = SDL_GetClipboardText();
+    EXPECT_STREQ(copied, "ABC-123");
+    SDL_free(copied);
+    SDL_SetClipboardText("from elsewhere");
+    copy.type = SDL_CLIPBOARDUPDATE;
+    step({copy});
+    EXPECT_EQ(Device::clipboard, "from elsewhere");
+
     quit.type = SDL_QUIT;
     step({quit});
     EXPECT_TRUE(Application::IsQuitRequested());
