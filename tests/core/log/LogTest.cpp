@@ -87,14 +87,10 @@ TEST_F(LogTest, DebugBuildsKeepTheLinesOfAllThreads) {
     EXPECT_EQ(UtilLogFile::Data(SCLogType::Debug), expected);
 }
 
-TEST_F(LogTest, FailuresAreLoggedAndHandedToTheHook) {
-    std::string seen;
-    UtilReport::SetHook([&](const std::exception&, const std::string& text) { seen = text; });
+TEST_F(LogTest, FailuresAreLogged) {
     UtilReport::ReportError(KeyNotFound("no such hero"));
-    UtilReport::SetHook({});
     UtilReport::ReportError(std::runtime_error("plain"));
     Logger::LogException(KeyNotFound("k"));
-    EXPECT_EQ(seen, "KeyNotFound: no such hero");
     EXPECT_THAT(entries, ElementsAre(StartsWith("E error KeyNotFound: no such hero\n  at "),
                                      "E error Exception: plain", StartsWith("X KeyNotFound: k\n  at ")));
     EXPECT_THAT(entries[0], HasSubstr("testing::Test::Run()")) << "the callers' names";

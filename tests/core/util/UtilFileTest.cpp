@@ -7,9 +7,9 @@
 #include <lzma.h>
 
 #include "core/content/Index2Bin.h"
-#include "core/log/UtilReport.h"
 #include "core/util/MD5Util.h"
 #include "core/util/UtilZip.h"
+#include "support/ConsoleLog.h"
 
 namespace Orvan {
 namespace {
@@ -130,12 +130,10 @@ TEST_F(UtilFileTest, UnpacksLzma) {
     ASSERT_TRUE(Util7zip::DecompressFileLZMA(packed, path));
     EXPECT_EQ(UtilFile::ReadFileContent(path), data);
 
-    int reports = 0;
-    UtilReport::SetHook([&](const std::exception&, const std::string&) { ++reports; });
+    const ConsoleLog reports;
     packed.resize(packed.size() / 2);
     EXPECT_FALSE(Util7zip::DecompressFileLZMA(packed, path));
-    UtilReport::SetHook({});
-    EXPECT_EQ(reports, 1);
+    EXPECT_EQ(reports.size(), 1u);
     EXPECT_EQ(UtilFile::ReadFileContent(path), data);
 }
 

@@ -152,10 +152,6 @@ bool SkillMultipleAOE::Cast(AttributeEntity& caster, BattleDatas& datas) {
     return false;
 }
 
-void SkillMultipleAOE::DelayFunc(const DelayStruct& data) {
-    if (data.attr) LanchBullet(*data.attr, data.targetPos, 0);
-}
-
 void SkillMultipleAOE::LanchBullet(AttributeEntity& caster, const Vec3& targetPos, int delayFrames) {
     BattleController::Instance().CreateAOEBullet(caster, nullptr, *this, targetPos, GetMainBulletRenderData(),
                                                  0, delayFrames);

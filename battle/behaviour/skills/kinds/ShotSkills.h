@@ -73,14 +73,9 @@ class SkillMultipleAOE : public SkillAttack {
 
 public:
     using SkillAttack::SkillAttack;
-    struct DelayStruct {
-        Ref<AttributeEntity> attr; // the caster
-        Vec3 targetPos;
-    };
 
     bool SelectTarget(AttributeEntity&, BattleDatas&) override { return true; }
     bool Cast(AttributeEntity& caster, BattleDatas& datas) override;
-    void DelayFunc(const DelayStruct& data); // for a timer: one more bomb, while the caster is there
 
 private:
     void LanchBullet(AttributeEntity& caster, const Vec3& targetPos, int delayFrames);
