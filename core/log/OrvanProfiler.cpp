@@ -26,6 +26,13 @@ std::size_t EngineObjectBytes() {
 
 } // namespace
 
+void OrvanProfiler::Describe(TypeInfo& type) {
+    type.Field("fpsMeasuringDelta", &OrvanProfiler::fpsMeasuringDelta)
+        .Field("fontSize", &OrvanProfiler::fontSize)
+        .Field("IsShowResouce", &OrvanProfiler::IsShowResouce)
+        .Field("strTip", &OrvanProfiler::strTip);
+}
+
 void OrvanProfiler::AddError(std::string tip) {
     _queueError.push_back(std::move(tip));
 }

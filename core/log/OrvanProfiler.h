@@ -8,6 +8,7 @@ namespace Orvan {
 // On-screen overlay with the frame rate and the errors that the main loop and the scripts have caught.
 class OrvanProfiler : public SBehaviourForUpdate {
     ORVAN_TYPE(OrvanProfiler, SBehaviourForUpdate)
+    static void Describe(TypeInfo& type);
 
 public:
     // Adds a line to the error list, which every profiler shows and nothing empties.
