@@ -24,7 +24,7 @@ void AddAssets(ComModelResLoader& loader, const PVPEntity& entity, const Vec3& p
 
 void PVPRenderBase::InitPoolable(const Value& entity) {
     ComData = entity.AsObject<PVPEntity>();
-    _comLoader = std::make_shared<ComModelResLoader>(eModelShaderType::None);
+    _comLoader = std::make_shared<ComModelResLoader>(ShaderType());
     ConfigLoader(*_comLoader);
     _comLoader->Callback = [view = Ref(this)](SceneObject& model) {
         if (view && !view->IsDelete) view->_onModelLoaded(model);
@@ -36,7 +36,8 @@ void PVPRenderBase::InitPoolable(const Value& entity) {
 
 void PVPRenderBase::_onModelLoaded(SceneObject& model) {
     View = &model;
-    int layer = ConstLayer::Attacker;
+    // One that a shown skill has hit meanwhile stands above the mask.
+    int layer = layerChangeCount > 0 ? GetSceneObject().layer : ConstLayer::Attacker;
     if (IsShouldAddHalfPause()) {
         PVPHalfPauseMgr::AddMask(ComData->ID());
         layer = ConstLayer::FxLayer;

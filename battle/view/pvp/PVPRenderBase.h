@@ -55,6 +55,7 @@ protected:
     void InitMono() override {}
     void DestroyMono() override {}
 
+    virtual eModelShaderType ShaderType() const { return eModelShaderType::None; }
     virtual void ConfigLoader(ComModelResLoader& loader) { loader.BodyType = ResourceRefType::PVPOther; }
     virtual void InitView(); // the model becomes a part of the view
     virtual void InitRenderEvent();

@@ -58,6 +58,7 @@ void PVPRenderPlayer::ResetPoolable(const Value& entity) {
     const PVPSkillBase* skill = ComData->SkillData() ? ComData->SkillData()->NormalSkill() : nullptr;
     if (skill && skill->DamageFormula == eDamageFormula::IncreaseHpByHpPercent)
         LoadPart(ConstString::AngerPrefab, &PVPRenderPlayer::AngerStatus);
+    if (ComData->IsStopAnimation()) DoPause();
 }
 
 void PVPRenderPlayer::OnRenderInit(PVPDatas& datas, PVPRenders&) {
@@ -255,6 +256,7 @@ void PVPRenderPlayer::ChangeView(SceneObject& model) {
     ComAnimation->ResetAnimation(model);
     ComBattlePoint->InitView(model);
     AttachParts();
+    if (ComData->IsStopAnimation()) DoPause(); // a frozen hero stays so in any shape
 }
 
 void PVPRenderPlayer::Remove() {

@@ -36,6 +36,7 @@ public:
     int GetAngerLevel() const; // 0 to 4, more with less HP; 0 for the dead
 
 protected:
+    eModelShaderType ShaderType() const override { return eModelShaderType::PVP; }
     void ConfigLoader(ComModelResLoader& loader) override;
     void InitView() override;
     void InitRenderEvent() override;

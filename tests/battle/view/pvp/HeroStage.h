@@ -8,6 +8,7 @@
 #include "core/modules/VexelFunction.h"
 #include "data/ConfigAtlas.h"
 #include "data/ConfigMgr.h"
+#include "support/UseRows.h"
 #include "ui/UICamera.h"
 #include "ui/ViewMgr.h"
 
@@ -49,6 +50,7 @@ public:
         auto atlas = std::make_unique<Config::ConfigAtlas>();
         atlas->LoadObject(R"({"sword": ["Common", 0, 0, 8, 8, 0, 0, 0, 0]})");
         Config::ConfigMgr::Add(std::move(atlas));
+        UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
         ViewMgr::Instance().Init();
         AddHudTemplates(models);
         AddItemTemplates(models);

@@ -18,6 +18,7 @@
 #include "engine/scene/Animation.h"
 #include "engine/scene/Animator.h"
 #include "engine/scene/ParticleSystem.h"
+#include "engine/scene/Renderer.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/Slider.h"
 
@@ -292,6 +293,46 @@ TEST_F(WatchedFightTest, HeroTakesAnotherShapeForAWhile) {
     EXPECT_NE(face(false, -1), ConstPVP::AttackRotation.y); // turns nobody
     stage->bridging.Remove(hero);
     hero.HandleRenderEvent(ConstRenderEvent::RestoreLayer, {}); // nobody answers
+}
+
+TEST_F(WatchedFightTest, ModelsLookLikeTheHeroThatTheyServe) {
+    auto& looks = Config::ConfigMgr::GetConfigCfgGeneralShaderParams();
+    looks.LoadObjectByText(R"({"Default_1":{"floatList":{"_Glow":2}}})");
+    ModelPoolMgr::Instance().SetDefaultCapacity(3);
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(41);
+    PVPEntity& hero = *pvp.DatasInstance.AttackGenerals.begin()->second;
+    const Ref<SceneObject> model = ViewOf(hero)->View;
+    auto* renderer = model->AddComponent<MeshRenderer>();
+    renderer->sharedMaterials = {Material::Create(Shader::Find("Custom/Color"))};
+    const auto enterAgain = [&] {
+        stage->bridging.Remove(hero);
+        hero.SetBuffData(eAttribute::StopAnimation, 1);
+        stage->bridging.Add(hero, pvp.DatasInstance);
+    };
+    const auto isSheepFrozen = [&] {
+        return ViewOf(hero)->View->GetComponentInChildren<ParticleSystem>()->playbackSpeed == 0;
+    };
+    enterAgain();
+    ASSERT_EQ(ViewOf(hero)->View, model) << "from its pool";
+    EXPECT_EQ(renderer->GetMaterial()->Get<float>("_Glow"), 2);
+    EXPECT_TRUE(model->GetComponentInChildren<Animator>()->IsFrozen());
+    hero.HandleRenderEvent(ConstRenderEvent::OnChangeShape, Value::Box(RenderEventChangeShapeData{"sheep"}));
+    EXPECT_TRUE(isSheepFrozen());
+    hero.SetBuffData(eAttribute::StopAnimation, 0);
+    stage->bridging.RefeshHeroPauseStateSingle(hero);
+    EXPECT_FALSE(isSheepFrozen());
+
+    stage->bridging.Remove(hero);
+    ModelPoolMgr::Instance().Clear();
+    stage->models.isSlow = true;
+    stage->bridging.Add(hero, pvp.DatasInstance);
+    stage->bridging.AddMaskAttribute(hero.ID(), ConstLayer::FxLayer); // before its model is there
+    while (stage->models.Waiting() > 0)
+        stage->models.Arrive();
+    EXPECT_EQ(ViewOf(hero)->View->layer, ConstLayer::FxLayer);
+    looks.LoadObjectByText(R"({"none":{}})");
 }
 
 } // namespace
