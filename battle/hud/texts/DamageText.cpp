@@ -111,7 +111,9 @@ void DamageText::OnRefresh() {
 void DamageText::Remove() {
     if (GetSceneObject().layer == ConstLayer::FxLayer)
         UtilGameObject::SetLayer(&GetSceneObject(), ConstLayer::Default, true);
+    const eDamageTextType type = _data.DamageType;
     FloatingText::Remove();
+    _data.DamageType = type; // a template that is still on its way is of this type
 }
 
 void DamageTextConfig::Describe(TypeInfo& type) {

@@ -185,6 +185,18 @@ TEST_F(HudTest, TotalPausesItsOwnBattleOnly) {
     tracker->Dispose();
 }
 
+TEST_F(HudTest, ATotalThatComesAfterItsBattleServesTheNextOne) {
+    loader.isSlow = true;
+    texts.ShowDamage({}, 5, eDamageTextType::Total);
+    EndBattle();
+    loader.Arrive();
+    texts.ShowDamage({}, 7, eDamageTextType::Total);
+    const SceneObject& screen = ViewMgr::Instance().GetCanvasRect(ROOT_NOTIFY).GetSceneObject();
+    const auto* total = screen.GetComponentInChildren<Text>();
+    ASSERT_TRUE(total);
+    EXPECT_EQ(total->text, "7");
+}
+
 TEST_F(HudTest, BossHasLayersOfHp) {
     struct Case {
         std::int64_t hp;
