@@ -23,7 +23,7 @@ void PVEBuffRotater::AddBuffEffect(int effectId, AttributeEntity* attacker, Attr
     if (effectId == 0) return;
     ++mEffectRetainCount[effectId];
     Ref<AttributeEntity>* held = mBuffEffect.Find(effectId);
-    if (held && *held) {
+    if (held && *held && !(*held)->IsDelete) {
         (*held)->SetAsNotDisapear();
     } else {
         if (AttributeEntity* effect =

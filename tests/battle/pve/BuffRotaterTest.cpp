@@ -71,6 +71,18 @@ TEST_F(BuffRotaterTest, ADeletedEffectTakesNoTurn) {
         EXPECT_EQ(Effects(), "2");
 }
 
+TEST_F(BuffRotaterTest, ABuffThatComesAgainReplacesADeletedEffect) {
+    Add(1);
+    Run(2);
+    State().Datas.Effects.ForEach([](AttributeEntity& effect) {
+        if (effect.Category != eEntityCategory::EndPoint) State().AddDeleteAttr(effect);
+    });
+    Run(2);
+    Add(1);
+    Run(2);
+    EXPECT_EQ(Effects(), "1");
+}
+
 TEST_F(BuffRotaterTest, AnEffectStaysAsLongAsABuffUsesIt) {
     rotater.RemoveBuffEffect(1); // there has been none
     Add(1);
