@@ -93,6 +93,8 @@ void EntityBattle::SetRoot() {
 
 void EntityBattle::Remove() {
     if (mRenderEntity) mRenderEntity->Clear();
+    if (View && ComAttribute->NeedSetViewAsFxLayer()) // the model's next user may not
+        UtilGameObject::SetLayer(View.get(), CurrentLayer(), true);
     if (_comLoader) _comLoader->UnloadDecoration();
     if (ComAnimation) ComAnimation->ResetSpeed();
     RemoveNotifycations();

@@ -143,7 +143,7 @@ void Scene::ShowEndPoint() {
 
 void Scene::HideOrShowOtherTower(bool hide) {
     constexpr Vec3 kOutOfSight{999, 999, 0};
-    if (!mCutSceneTower) return;
+    if (hide && !mCutSceneTower) return; // those who are hidden come back also without the hero
     BattleProxy::Instance().Datas.Towers.ForEach([hide](AttributeTower& tower) {
         EntityBattle* view = BattleRender::Instance().SafeGetEntityBy(tower.ID());
         if (view && view != mCutSceneTower.get())

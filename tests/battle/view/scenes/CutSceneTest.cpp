@@ -152,6 +152,15 @@ TEST_F(CutSceneTest, TheHeroIdlesAfterItsPerformance) {
     EXPECT_EQ(animator->State(), "stand");
 }
 
+TEST_F(CutSceneTest, TheOthersComeBackWhenTheHeroHasGone) {
+    Introduce("scene");
+    Frames(5);
+    EXPECT_EQ(PlaceOf(*mOther), Vec3(999, 999, 0));
+    Battle().DeleteEnity(*mHero);
+    CommonCutSceneController::ClickSkip();
+    EXPECT_EQ(PlaceOf(*mOther), mOther->PosCurrent());
+}
+
 TEST_F(CutSceneTest, ABattleThatIsClearedTakesTheSceneAlong) {
     Introduce("scene");
     Frames(5);
