@@ -64,6 +64,7 @@ void PVPHPBarComBase::OnInitFinish() {
 void PVPHPBarComBase::OnRefresh() {
     _loader->SetSldValue(kHp, HpRatioOf(Owner()));
     _loader->SetSldValue(kHandle, 0);
+    mIsDead = false;
     _loader->PlayAnimByName("PVPHPBarNormal");
     for (SceneObject* icon : UtilGameObject::GetChilds(_loader->GetGO(rect_, kBuffs)))
         icon->SetActive(false); // of the hero before
@@ -106,9 +107,14 @@ void PVPHPBarComBase::Play() {
     const float now = HpRatioOf(owner);
     const float lost = _data->HPPercent - now;
     _loader->SetSldValue(kHp, now);
+    const bool isDead = now <= 0 || (owner && owner->IsDeleteFun());
+    if (std::exchange(mIsDead, isDead) && !isDead) { // it has been revived: no loss to show
+        _data->HPPercent = now;
+        return _loader->PlayAnimByName("PVPHPBarNormal");
+    }
     if (lost <= 0) return;
     _curHandlePercent = lost;
-    if (now <= 0 || (owner && owner->IsDeleteFun())) return _loader->PlayAnimByName("PVPHPBarDead");
+    if (isDead) return _loader->PlayAnimByName("PVPHPBarDead");
     CancelCalls();
     if (!std::exchange(_isPlaying, true)) {
         if (lost >= kBigLoss) return PlayHightLight();

@@ -50,6 +50,7 @@ private:
     float _curHandlePercent = 1; // of the HP: the loss that is still marked
     float _percentChangePerFrame = 0;
     bool _isPlaying = false;
+    bool mIsDead = false;       // shown last
     int _curRoundIndex = -1;    // page of buffs
     std::vector<int> _listBuff; // their rows, the oldest first
     Ref<CanvasGroup> _canvasGroup;

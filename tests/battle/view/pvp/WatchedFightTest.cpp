@@ -203,6 +203,8 @@ TEST_F(WatchedFightTest, BarsShowWhatHeroesHaveLost) {
     step(20);
     setHp(0);
     EXPECT_EQ(widgets.GetComponent<Animator>()->State(), "PVPHPBarDead");
+    setHp(0.3f); // a skill revives it
+    EXPECT_EQ(widgets.GetComponent<Animator>()->State(), "PVPHPBarNormal");
 }
 
 TEST_F(WatchedFightTest, PausedEffectsGoOnAtTheirSpeed) {
