@@ -112,7 +112,7 @@ void BattleDatas::Clear() {
     mEndPointAutoId = EndPoint_AUTO_ID_BASE;
     FireId = -1;
     ArtifactSkills.Clear();
-    BattleFactory::Clear();
+    BattleFactory::Clear(AttributeEntity::StaticType());
 }
 
 } // namespace Orvan

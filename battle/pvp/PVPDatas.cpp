@@ -350,7 +350,7 @@ void PVPDatas::Clear() {
     EnergyForAtkSide = EnergyForDefSide = AtkEnergyTickCount = DefEnergyTickCount = 0;
     AtkEnergyTotalFrameRate = DefEnergyTotalFrameRate = 1;
     CowardHeroList.clear();
-    BattleFactory::Clear();
+    BattleFactory::Clear(PVPEntity::StaticType());
     PVPSettings::Reload();
     PVPStation::Reload();
 }

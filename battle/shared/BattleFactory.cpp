@@ -40,12 +40,13 @@ void BattleFactory::DisposeComponent(SComponent& sc) {
     if (!IsGone(sc, "error DisposeComponent ")) sc.Dispose();
 }
 
-void BattleFactory::Clear() {
-    const std::vector<Ref<BattleEntity>> all = std::exchange(mAllEntity, {});
-    mHoles = 0;
-    for (const Ref<BattleEntity>& en : all) {
-        if (en) en->Dispose();
+void BattleFactory::Clear(const TypeInfo& kind) {
+    for (const Ref<BattleEntity>& en : std::vector(mAllEntity)) {
+        if (en && en->GetType().IsA(kind)) Dispose(*en);
     }
+    if (Count() > 0) return;
+    mAllEntity.clear();
+    mHoles = 0;
 }
 
 } // namespace Orvan

@@ -19,7 +19,8 @@ public:
     static void Dispose(BattleEntity& en);
     static void DisposeComponent(SComponent& sc);
 
-    static void Clear(); // disposes all entities in the order of making
+    // Disposes all entities of the kind in the order of making. While one battle ends, another may be set up.
+    static void Clear(const TypeInfo& kind = BattleEntity::StaticType());
     static std::size_t Count() { return mAllEntity.size() - mHoles; } // entities alive
 
     static BattleTimerInfo* CreateTimerInfo() { return Gamer::Pool().Fetch<BattleTimerInfo>(); }

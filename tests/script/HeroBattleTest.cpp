@@ -87,6 +87,15 @@ TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
     EXPECT_THAT(log.back(), Not(HasSubstr(" 0 casts")));
 }
 
+// A tower battle's module may end when the hero fight is set up already.
+TEST_F(HeroBattleTest, StaysWhenATowerBattleEnds) {
+    Do(R"(
+        hero(1, 0)
+        local elf = pvp:AddElfSkill(0, 102)
+        U.GetBattleController():Clear()
+        assert(pvp:GetMaxHp(0, 1) == 500 and pvp:AddElfSkill(0, 105) == elf))");
+}
+
 TEST_F(HeroBattleTest, ScriptsSteerAFightAndReadItsOutcome) {
     Do(R"(
         a, b = hero(1, 0), hero(2, 1, 5000)

@@ -179,8 +179,9 @@ void AttributeEntity::SetMoveSpeed(float ms) {
 }
 
 void AttributeEntity::InitHp(int hp) {
-    GetBasicData()->SetData(eAttribute::HP, static_cast<double>(hp));
-    GetBasicData()->SetData(eAttribute::MaxHp, static_cast<double>(hp));
+    const Ref<ComBasicData> data = GetBasicData(); // a script may have left out `InitAttri`
+    data->SetData(eAttribute::HP, static_cast<double>(hp));
+    data->SetData(eAttribute::MaxHp, static_cast<double>(hp));
 }
 
 int AttributeEntity::ModifyTargetDamageAsAttacker(int damage, AttributeEntity&,
