@@ -5,6 +5,7 @@
 #include <span>
 #include <tuple>
 
+#include "engine/Layers.h"
 #include "engine/SceneObject.h"
 #include "engine/assets/Mesh.h"
 #include "engine/assets/TexturePlace.h"
@@ -131,7 +132,7 @@ void ScenePainter::Collect(const View& view) {
 
 void ScenePainter::Collect(const SceneObject& object, const View& view) {
     if (!object.ActiveSelf()) return;
-    if (view.GetCamera()->cullingMask >> object.layer & 1) {
+    if (Layers::Has(view.GetCamera()->cullingMask, object.layer)) {
         for (Component* component : object.Components()) {
             const Renderer* renderer = component->IsAlive() ? As<Renderer>(component) : nullptr;
             if (renderer && renderer->IsEnabled()) Collect(*renderer, view);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/Layers.h"
 #include "engine/SceneObject.h"
 
 namespace Orvan {
@@ -48,7 +49,7 @@ std::optional<float> BoxCollider::Raycast(const Ray& ray) const {
 std::vector<BoxCollider::Hit> BoxCollider::RaycastAll(const Ray& ray, int layerMask) {
     std::vector<Hit> hits;
     for (BoxCollider* collider : sEnabled) {
-        if (!(layerMask >> collider->GetSceneObject().layer & 1)) continue;
+        if (!Layers::Has(layerMask, collider->GetSceneObject().layer)) continue;
         if (const std::optional<float> distance = collider->Raycast(ray))
             hits.push_back({collider, *distance});
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/Layers.h"
 #include "engine/SceneObject.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/Camera.h"
@@ -47,7 +48,7 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
             const UiRaycaster* raycaster = object.GetComponent<UiRaycaster>();
             state.canvas = canvas;
             state.isTouchable = raycaster && raycaster->IsEnabled();
-            state.isVisible = !state.camera || (state.camera->cullingMask >> object.layer & 1);
+            state.isVisible = !state.camera || Layers::Has(state.camera->cullingMask, object.layer);
         } else if (const CanvasGroup* group = As<CanvasGroup>(component); group && group->IsEnabled()) {
             state.alpha = (group->ignoreParentGroups ? 1 : state.alpha) * group->alpha;
             isBlocking = (group->ignoreParentGroups || isBlocking) && group->blocksRaycasts;
