@@ -115,9 +115,13 @@ const Binding kEngine("VexelEngine", [](const Module& engine) {
         .property<&Behaviour::IsEnabled, &Behaviour::SetEnabled>("enabled")
         .property<&Behaviour::IsActiveAndEnabled>("isActiveAndEnabled");
 
+    engine.Sub("CameraClear")
+        .constant("Color", CameraClear::Color)
+        .constant("Depth", CameraClear::Depth)
+        .constant("Nothing", CameraClear::Nothing);
     engine.Class<Camera>()
         .property<&Camera::Main>("main")
-        .members<&Camera::orthographic, &Camera::orthographicSize, &Camera::fieldOfView,
+        .members<&Camera::clear, &Camera::orthographic, &Camera::orthographicSize, &Camera::fieldOfView,
                  &Camera::nearDistance, &Camera::ScreenToWorld, &Camera::WorldToScreen>();
 
     engine.Class<Animator>()

@@ -1,6 +1,7 @@
 #include "engine/assets/Texture.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/ParticleSystem.h"
+#include "engine/scene/SkinnedMeshRenderer.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {
@@ -32,6 +33,9 @@ const Binding kRendering("VexelEngine", [](const Module& engine) {
         .members<&Renderer::sortingOrder, &Renderer::sharedMaterials>()
         .property<&Renderer::GetMaterial>("material")
         .property<&Renderer::GetMaterials>("materials");
+
+    engine.Class<SkinnedMeshRenderer>();
+    engine.Preload("VexelEngine.MeshRenderer", [](const Module& module) { module.Class<MeshRenderer>(); });
 
     engine.Class<ParticleSystem>()
         .members<&ParticleSystem::playbackSpeed, &ParticleSystem::Play, &ParticleSystem::Pause>()
