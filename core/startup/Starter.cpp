@@ -114,7 +114,9 @@ void Starter::StartServices() {
                                AssetMgr::FinishDownload finish) {
         HttpManager::AsyncDownload(name, source, target, std::move(finish));
     };
-    assets.ActionRunRoutine = [this](Routine routine) { return StartRoutine(std::move(routine)); };
+    assets.ActionRunRoutine = [self = Ref(this)](Routine routine) {
+        return self->StartRoutine(std::move(routine));
+    };
     assets.ActionRecordAssetBundle = DelResModel::AddAssetBundleRecord;
     static GameLoader loader;
     Manager::ResourceLoader = &loader;
