@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <filesystem>
+#include <mutex>
 
 #include "core/startup/NativePanel.h"
 #include "core/startup/StartTasks.h"
@@ -69,7 +70,8 @@ public:
         Application::streamingFolder = Application::dataFolder = package;
         Application::persistentFolder = device;
         Console::SetSink([this](ConsoleLevel, const std::string& text) {
-            log.push_back({EngineTime::FrameCount(), text}); // the console lets in one thread at a time
+            const std::lock_guard guard(mLock); // downloads write, too
+            log.push_back({EngineTime::FrameCount(), text});
         });
         EngineLoop::Reset();
         GameSettings::IsResourceUpdate = GameSettings::IsTestUpdate = false;
@@ -96,6 +98,7 @@ public:
 
     // The first line with the text, from a frame on; null when there is none.
     const Line* Find(const std::string& text, int frame = 0) const {
+        const std::lock_guard guard(mLock);
         for (const Line& line : log) {
             if (line.frame >= frame && line.text.find(text) != std::string::npos) return &line;
         }
@@ -105,6 +108,7 @@ public:
     // What follows the text in the lines that have it.
     std::vector<std::string> All(const std::string& text) const {
         std::vector<std::string> result;
+        const std::lock_guard guard(mLock);
         for (const Line& line : log) {
             const std::size_t at = line.text.find(text);
             if (at != std::string::npos) result.push_back(line.text.substr(at + text.size()));
@@ -113,6 +117,9 @@ public:
     }
 
     std::deque<Line> log;
+
+private:
+    mutable std::mutex mLock;
 };
 
 } // namespace Orvan
