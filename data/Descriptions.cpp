@@ -9,6 +9,24 @@
 
 namespace Orvan {
 
+const FieldAttribute* FieldAttribute::Of(std::string_view field) {
+    static const BattleAttributeTypeAttribute attributeKey;
+    static const BuffConfigAtttribute buffRow;
+    static const SkillConfigAttribute skillRow;
+    static const EnumAttribute skillType(EnumOf<eSkillType>());
+    static const SkillObjectAttribute skill;
+    static const SkillConfigShowAttribute targetRow;
+    static const std::pair<std::string_view, const FieldAttribute*> fields[] = {
+        {"Buff.mBuffAttType", &attributeKey},   {"Buff.BuffConfigId", &buffRow},
+        {"SkillBase.SkillConfigId", &skillRow}, {"PVPSkillBase.SkillType", &skillType},
+        {"PVESkill.OtherSkill", &skill},        {"PVESkill.TargetConfigId", &targetRow},
+    };
+    for (const auto& [name, attribute] : fields) {
+        if (name == field) return attribute;
+    }
+    return nullptr;
+}
+
 std::string EnumAttribute::GetDesc(const Value& value) const {
     return std::string(mType.NameOf(UtilObject::ToInt(value)));
 }

@@ -9,9 +9,16 @@ namespace Orvan {
 
 // What designers' inspection tools say about fields of battle classes: how to put a field's value in words,
 // or which row of a table it names. The running game does without.
-class ValueToDescAttribute {
+class FieldAttribute {
 public:
-    virtual ~ValueToDescAttribute() = default;
+    virtual ~FieldAttribute() = default;
+
+    // That of a field, such as "Buff.BuffConfigId"; null when it has none.
+    static const FieldAttribute* Of(std::string_view field);
+};
+
+class ValueToDescAttribute : public FieldAttribute {
+public:
     virtual std::string GetDesc(const Value& value) const = 0;
 };
 
@@ -54,9 +61,8 @@ public:
 };
 
 // For row ids: the row, or null.
-class ConfigAttribute {
+class ConfigAttribute : public FieldAttribute {
 public:
-    virtual ~ConfigAttribute() = default;
     virtual const Config::IConfigItem* GetObject(int id) const = 0;
 };
 
@@ -71,10 +77,10 @@ public:
 };
 
 // Marks a field that holds another skill.
-class SkillObjectAttribute {};
+class SkillObjectAttribute : public FieldAttribute {};
 
 // For ids of target rows.
-class SkillConfigShowAttribute {
+class SkillConfigShowAttribute : public FieldAttribute {
 public:
     // The row's filters in words, one a line. Throws `NullReference` for an unknown row.
     std::string GetTargetsConTypeDesc(int targetConfigId) const;

@@ -23,6 +23,10 @@ TEST(DescriptionsTest, PutsValuesInWords) {
     EXPECT_EQ(BattleAttributeTypeAttribute().GetDesc(15), "NormalHP");
     EXPECT_EQ(BattleAttributeTypeAttribute().GetDesc(300), "300");
     EXPECT_EQ(EnumOf<eAttackCountTrigger>().ValueOf("ForceCrit"), 118);
+    const auto* skillType = dynamic_cast<const EnumAttribute*>(FieldAttribute::Of("PVPSkillBase.SkillType"));
+    ASSERT_TRUE(skillType);
+    EXPECT_EQ(skillType->GetDesc(7), "PVPNormalSkill");
+    EXPECT_FALSE(FieldAttribute::Of("Buff.Duration"));
 }
 
 TEST(DescriptionsTest, TargetFiltersOfARow) {
