@@ -79,15 +79,17 @@ Value Json::Parser::Nested(Value (Parser::*parse)()) {
 }
 
 bool Json::Parser::NextKey(Key& key, std::string_view expected) {
-    if (mAt != mEnd && *mAt == ',') ++mAt; // mostly
-    TOKEN token = NextToken();
+    while (mEnd - mAt > 1 && (*mAt == ',' || KindOf(*mAt) == Space)) // `NextToken` knows how texts end
+        ++mAt;
+    const bool isExpected = !expected.empty() && TextHere(expected);
+    TOKEN token = isExpected ? TOKEN::STRING : NextToken();
     while (token == TOKEN::COMMA)
         token = NextToken();
     if (token == TOKEN::CURLY_CLOSE) return false;
     const Key::Kind kind = token == TOKEN::NUMBER ? Key::Number : Key::Text;
     if (token == TOKEN::NUMBER) {
         key.number = ParseKey();
-    } else if (token == TOKEN::STRING && !expected.empty() && TextHere(expected)) {
+    } else if (isExpected) {
         mAt += expected.size() + 2;
         key.text = expected;
     } else if (token != TOKEN::NONE) {
@@ -230,9 +232,9 @@ Json::Parser::PlainNumber Json::Parser::TakePlainNumber() {
     if (point) readDigits();
     if (at == end || KindOf(*at) == Plain) return {};
     mAt = at;
-    if (!point) return negative ? -number : number;
+    if (!point) return {.kind = PlainNumber::Whole, .whole = negative ? -number : number};
     const double real = static_cast<double>(number) / kPowers[at - point - 1];
-    return negative ? -real : real;
+    return {.kind = PlainNumber::Real, .real = negative ? -real : real};
 }
 
 template <class T> bool Json::Parser::TakeNumber(T& number) {
@@ -240,12 +242,10 @@ template <class T> bool Json::Parser::TakeNumber(T& number) {
     EatWhitespace();
     constexpr bool kReal = std::is_same_v<T, float>;
     const PlainNumber plain = TakePlainNumber();
-    const auto* whole = std::get_if<std::int64_t>(&plain);
-    const auto* real = std::get_if<double>(&plain);
-    if (whole && (kReal || std::in_range<int>(*whole))) {
-        number = static_cast<T>(*whole);
-    } else if (real && kReal) {
-        number = static_cast<T>(*real);
+    if (plain.kind == PlainNumber::Whole && (kReal || std::in_range<int>(plain.whole))) {
+        number = static_cast<T>(plain.whole);
+    } else if (plain.kind == PlainNumber::Real && kReal) {
+        number = static_cast<T>(plain.real);
     } else {
         mAt = begin;
         return false;
@@ -292,8 +292,8 @@ bool Json::Parser::Take(std::vector<float>& numbers) {
 
 Value Json::Parser::ParseNumber() {
     const PlainNumber plain = TakePlainNumber();
-    if (const auto* whole = std::get_if<std::int64_t>(&plain)) return *whole;
-    if (const auto* real = std::get_if<double>(&plain)) return *real;
+    if (plain.kind == PlainNumber::Whole) return plain.whole;
+    if (plain.kind == PlainNumber::Real) return plain.real;
 
     const std::string_view word = NextWord();
     if (word.find('.') != std::string_view::npos) return ParseDouble(word).value_or(0);
@@ -362,8 +362,9 @@ void Json::Parser::EatWhitespace() {
 }
 
 bool Json::Parser::TextHere(std::string_view text) const {
-    const std::string_view rest(mAt + 1, mEnd);
-    return rest.size() > text.size() && rest[text.size()] == '"' && rest.starts_with(text);
+    const std::string_view rest(mAt, mEnd);
+    const std::size_t last = text.size() + 1;
+    return rest.size() > last && rest[0] == '"' && rest[last] == '"' && rest.substr(1).starts_with(text);
 }
 
 std::size_t Json::Parser::SpaceHere() const {

@@ -68,7 +68,13 @@ public:
     bool Take(std::vector<float>& numbers);
 
 private:
-    using PlainNumber = std::variant<std::monostate, std::int64_t, double>;
+    struct PlainNumber {
+        enum Kind { None, Whole, Real };
+
+        Kind kind = None;
+        std::int64_t whole = 0;
+        double real = 0;
+    };
 
     Value Nested(Value (Parser::*parse)());
     Value ParseObject();
@@ -78,7 +84,7 @@ private:
     char16_t ParseUnit();
     template <class T> bool TakeNumber(T& number);
     template <class T> bool TakeNumbers(std::vector<T>& numbers);
-    PlainNumber TakePlainNumber(); // nothing, unless it is short
+    PlainNumber TakePlainNumber(); // none, unless it is short
     Value ParseNumber();
     std::int32_t ParseKey();
     std::string_view NextWord();

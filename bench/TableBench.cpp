@@ -21,26 +21,42 @@ Value ValueFor(const Column& column, int number) {
     return Value::NewList({number, number + 1, 3});
 }
 
-// The skill table with so many rows, without blanks. A plain parser needs quotes around the ids.
-std::string SkillTable(int rows, const char* quote) {
+// How a file looks: dense with all columns and no blanks, or as people write it, with every tenth column and
+// a blank behind each comma and colon.
+enum Layout { Dense, Sparse };
+
+std::string WithBlanks(const std::string& text) {
+    std::string result;
+    for (const char c : text) {
+        result += c;
+        if (c == ',' || c == ':') result += ' ';
+    }
+    return result;
+}
+
+// The skill table with so many rows. A plain parser needs quotes around the ids.
+std::string SkillTable(int rows, Layout layout, const char* quote) {
     std::string text = "{";
     const ConfigCfgSkill table;
+    const std::span<const Column> columns = table.Columns().All();
     for (int id = 0; id < rows; ++id) {
         if (id > 0) text += ',';
         text += quote + std::to_string(100000 + id) + quote + ":{";
-        for (const Column& column : table.Columns().All()) {
-            if (text.back() != '{') text += ',';
-            text += '"' + std::string(column.name) + "\":";
-            text += Json::Serialize(ValueFor(column, id * 7 + static_cast<int>(column.offset)));
+        for (std::size_t i = 0; i < columns.size(); i += layout == Dense ? 1 : 10) {
+            if (i > 0) text += ',';
+            text += '"' + std::string(columns[i].name) + "\":";
+            text += Json::Serialize(ValueFor(columns[i], id * 7 + static_cast<int>(columns[i].offset)));
         }
         text += '}';
     }
-    return text + "}";
+    text += '}';
+    return layout == Dense ? text : WithBlanks(text);
 }
 
 // Runs `parse` on the table: speed, and the memory that one run adds at its peak.
 template <class Parse> void Run(benchmark::State& state, const char* quote, Parse parse) {
-    const std::string text = SkillTable(5000, quote);
+    const auto layout = static_cast<Layout>(state.range(0));
+    const std::string text = SkillTable(5000, layout, quote);
     malloc_trim(0);
     std::ofstream("/proc/self/clear_refs") << 5; // the peak starts anew
     const double before = Megabytes("VmRSS:");
@@ -71,8 +87,8 @@ void PlainParse(benchmark::State& state) {
     });
 }
 
-BENCHMARK(SkillTableLoad)->Unit(benchmark::kMillisecond);
-BENCHMARK(PlainParse)->Unit(benchmark::kMillisecond);
+BENCHMARK(SkillTableLoad)->Arg(Dense)->Arg(Sparse)->Unit(benchmark::kMillisecond);
+BENCHMARK(PlainParse)->Arg(Dense)->Arg(Sparse)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Orvan::Config

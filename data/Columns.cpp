@@ -1,5 +1,6 @@
 #include "data/Columns.h"
 
+#include "base/JsonParser.h"
 #include "base/Number.h"
 #include "core/content/I18n.h"
 #include "core/util/UtilObject.h"
@@ -159,12 +160,7 @@ ColumnList::ColumnList(std::unique_ptr<const IConfigItem> defaults, std::vector<
 }
 
 int ColumnList::Find(std::string_view name, int expected) const {
-    constexpr int kNear = 4;
-    const int end = std::min(expected + kNear, static_cast<int>(mColumns.size()));
-    for (int i = expected; i < end; ++i) {
-        const std::string_view column = mColumns[static_cast<std::size_t>(i)].name;
-        if (column.data() == name.data() || column == name) return i; // often the very same text
-    }
+    if (name.data() == NameOf(expected).data()) return expected;
     const auto found = mIndices.find(name);
     return found == mIndices.end() ? -1 : found->second;
 }

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/JsonParser.h"
+#include "base/Json.h"
 #include "base/Value.h"
 
 namespace Orvan::Config {
@@ -52,7 +52,13 @@ public:
     ColumnList(std::unique_ptr<const IConfigItem> defaults, std::vector<Column> columns);
     std::span<const Column> All() const { return mColumns; }
 
-    // Index of the column, or -1. Quick when it stands at or soon after `expected`.
+    // Empty for the index after the last.
+    std::string_view NameOf(int index) const {
+        const auto place = static_cast<std::size_t>(index);
+        return place < mColumns.size() ? mColumns[place].name : std::string_view();
+    }
+
+    // Index of the column, or -1. Quick for the very text that `NameOf(expected)` gives.
     int Find(std::string_view name, int expected) const;
 
     // Gives the fields from `first` on their defaults.

@@ -1,5 +1,7 @@
 #include "data/ConfigTable.h"
 
+#include <numeric>
+
 #include "base/JsonParser.h"
 #include "base/Text.h"
 
@@ -9,8 +11,10 @@ namespace {
 using Parser = Json::Parser;
 
 // Fills a row from the object that comes next. Gives an empty text, or what is wrong: the columns declared
-// before the bad one are filled then, the others have their defaults.
-std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns) {
+// before the bad one are filled then, the others have their defaults. Rows are mostly alike, so `followers`
+// remembers which column came first (0) and after each column (its index + 1) in the rows before.
+std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns,
+                    std::vector<int>& followers) {
     if (const Parser::TOKEN token = parser.NextToken(); token != Parser::TOKEN::CURLY_OPEN) {
         parser.ParseByToken(token);
         return "it is no object";
@@ -19,16 +23,16 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns)
     const std::span<const Column> all = columns.All();
     std::string fault;
     int end = static_cast<int>(all.size());
-    int expected = 0;
+    int* expected = &followers[0];
     Parser::Key key;
-    const auto next = [&] { return expected < end ? all[static_cast<std::size_t>(expected)].name : ""; };
-    while (!parser.IsBroken() && parser.NextKey(key, next())) {
-        const int index = columns.Find(key.text, expected);
+    while (!parser.IsBroken() && parser.NextKey(key, columns.NameOf(*expected))) {
+        const int index = columns.Find(key.text, *expected);
         if (index < 0 || index >= end) {
             parser.ParseValue();
             continue;
         }
-        expected = index + 1;
+        *expected = index;
+        expected = &followers[static_cast<std::size_t>(index) + 1];
         const Column& column = all[static_cast<std::size_t>(index)];
         if (column.type->take(column.FieldOf(row), parser)) continue;
         const Value value = parser.ParseValue();
@@ -64,13 +68,15 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     Parser parser(json);
     Parser::Key key;
     std::vector<std::pair<Id, std::unique_ptr<IConfigItem>>> rows;
+    std::vector<int> followers(Columns().All().size() + 1);
+    std::iota(followers.begin(), followers.end(), 0);
     try {
         if (json.data() && parser.NextToken() == Parser::TOKEN::CURLY_OPEN) {
             parser.EnterObject();
             while (!parser.IsBroken() && parser.NextKey(key) && key.kind == kKind) {
                 const Id id = IdOf(key, Id());
                 rows.emplace_back(id, NewRow());
-                const std::string fault = ReadRow(parser, *rows.back().second, Columns());
+                const std::string fault = ReadRow(parser, *rows.back().second, Columns(), followers);
                 if (!fault.empty()) Logger::LogError(fmt::format("{}, row {}, {}", ConfigName, id, fault));
             }
         }
