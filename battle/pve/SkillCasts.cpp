@@ -152,12 +152,12 @@ void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill
     tower.SetSkillAnimSpeedFactor(1);
     IBattleViews::Get().ShowBlackBlock(frames);
     RunLogic();
-    tower.SetMaskSkillId(skill.SkillConfigId);
+    UtilBattle::AddMask(skill, posScreen, tower, nullptr);
+    tower.SetMaskSkillId(skill.SkillConfigId); // after that: the skill's effects join the targets
     LogicAddEntity();
     PauseBattle();
     tower.SetAnimation(eAnimationState::ActiveSkill);
     IBattleViews::Get().ForceUpdateAnimation(tower);
-    UtilBattle::AddMask(skill, posScreen, tower, nullptr);
     mSkillPauseTimers.push_back(Gamer::Get<CompTimer>()->RunFrame(
         frames,
         [this, caster = Ref<AttributePlayer>(&tower)](const Value&) { EndSkillPause(caster.get()); }));

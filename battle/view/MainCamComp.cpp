@@ -64,11 +64,10 @@ void MainCamComp::InitMono() {
 
 void MainCamComp::OnObjectEnabled() {
     IsSmoothingEnabled = true;
-    dragStartCamPos = cameraScrollVelocity = {};
+    dragStartCamPos = {};
     timeRealDragStop = 0;
     pinchStartCamZoomSize = 0;
-    IsPinching = IsDragging = false;
-    DragCameraMoveVector.clear();
+    StopMoving();
     ComputeCamBoundaries();
 
     if (CamZoomMin > CamZoomMax) {
@@ -83,6 +82,12 @@ void MainCamComp::OnObjectEnabled() {
     if (IsClose(forward.z, 1) && CameraAxes != CameraPlaneAxes::XY_2D_SIDESCROLL) {
         Logger::LogError("the camera looks sideways, but cameraAxes is not XY_2D_SIDESCROLL");
     }
+}
+
+void MainCamComp::StopMoving() {
+    IsPinching = IsDragging = false;
+    cameraScrollVelocity = {};
+    DragCameraMoveVector.clear();
 }
 
 void MainCamComp::OnObjectStart() {

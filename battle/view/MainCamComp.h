@@ -47,6 +47,7 @@ public:
     bool IsAutoScrolling() const { return cameraScrollVelocity.LengthSquared() > 0; }
     static bool IsCannotControl();
 
+    void StopMoving(); // whatever the fingers have begun
     void SetTargetPosition(const Vec3& position) { targetPositionClamped = position; }
     void InputControllerOnFingerDown(const Vec3&) { cameraScrollVelocity = {}; }
     void OnStartBattle(const Value&) {}

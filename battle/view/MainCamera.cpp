@@ -93,6 +93,7 @@ void MainCamera::SetCameraParams(float posX, float posY, float posZ, float rotat
 void MainCamera::TweenCameraParams(float posX, float posY, float posZ, float rotationX, float rotationY,
                                    float rotationZ, int type, float fov, float time) {
     UseFixedView = type == kFixedView;
+    Comp->StopMoving();
     TSCamera->SetLocalPosition(Vec3::Zero);
     Transform* root = GetCamRoot();
     StopMoves(root);

@@ -255,6 +255,7 @@ bool CastRangeMgr::OnDrag(const TouchGesture& gesture) {
     const bool isNew = gesture.fingerIndex == mFinger && gesture.position != mShownFor;
     const auto skill = isNew && mTower && !mTower->IsDeleteFun() ? mTower->CurActiveSkill() : nullptr;
     if (skill) CheckShowDragArea(*skill, gesture.position);
+    StopMonsters();
     return true;
 }
 
@@ -328,16 +329,21 @@ void CastRangeMgr::Release(AttributeTower& tower, const Vec2& screen) {
 
 void CastRangeMgr::StopAnimations(const EntityTower& tower) {
     RestoreAnimations();
-    for (const auto& [id, view] : BattleRender::Instance().GetAllRenderBattles()) {
-        if (!view || !view->ComAnimation || !AsKind<AttributeEnemy>(view->ComAttribute)) continue;
-        RenderComAnimateBase& animation = *view->ComAnimation;
-        StopedAnimList.push_back({&animation, animation.GetCurAnimSpeed()});
-        animation.ForceStop = true;
-        animation.ForceStopCurAni();
-    }
+    StopMonsters();
     if (!tower.ComAnimation) return;
     towerAnimRecordItem = {tower.ComAnimation, tower.ComAnimation->GetCurAnimSpeed()};
     tower.ComAnimation->ForceStopCurAni();
+}
+
+// Some models come, or change, while the player aims.
+void CastRangeMgr::StopMonsters() {
+    for (const auto& [id, view] : BattleRender::Instance().GetAllRenderBattles()) {
+        if (!view || !view->ComAnimation || !AsKind<AttributeEnemy>(view->ComAttribute)) continue;
+        RenderComAnimateBase& animation = *view->ComAnimation;
+        if (!std::exchange(animation.ForceStop, true))
+            StopedAnimList.push_back({&animation, animation.GetCurAnimSpeed()});
+        animation.ForceStopCurAni();
+    }
 }
 
 void CastRangeMgr::RestoreAnimations() {

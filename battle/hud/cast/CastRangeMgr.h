@@ -53,6 +53,7 @@ private:
     void OnCancelPanel(SceneObject& panel);
     void ShowCancelPanel(bool isShown);
     void StopAnimations(const EntityTower& tower);
+    void StopMonsters();
     void RestoreAnimations();
 
     TouchMgr::LayerPtr _layer;

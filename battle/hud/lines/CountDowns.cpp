@@ -27,7 +27,8 @@ void GateTransferClockItem::InitBody() {
 
 void GateTransferClockItem::OnUpdateFrame() {
     const auto* monster = AsKind<AttributeEnemy>(BattleProxy::Instance().Datas.GetEntity(_data.Owner));
-    if (!monster || !_sld) return;
+    if (!monster) return _goMain->SetActive(false); // taken away within the gate
+    if (!_sld) return;
     Main().SetPosition(GetHudPoint(*monster, eHangingPoint::Top));
     _sld->SetValue(1 - monster->GateCD());
     const bool isShown = monster->IsFinishRender && !monster->IsDead() && !monster->IsDeleteFun();

@@ -88,6 +88,7 @@ void LightningChain::DelayDispose() {
 void LightningLink::OnUpdateFrame() {
     const AttributeEntity* owner = _data.Owner.get();
     const AttributeEntity* target = owner ? owner->linkTarget.get() : nullptr;
+    Show(target != nullptr);
     if (target)
         _listComp.Draw({GetHudPoint(*owner, eHangingPoint::Shot), GetHudPoint(*target, eHangingPoint::Hit)});
 }

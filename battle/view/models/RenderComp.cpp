@@ -68,6 +68,15 @@ void RenderComLayer::InitView(SceneObject& model) {
     mRender = PartsOf<Renderer>(model);
 }
 
+void RenderComLayer::UpdateView(SceneObject& model) {
+    const int shown = curLayer, resting = setInitLayer, changes = layerChangeCount;
+    Clear();
+    InitView(model);
+    setInitLayer = resting;
+    layerChangeCount = changes;
+    Apply(shown);
+}
+
 void RenderComLayer::Apply(int layer) {
     if (layer != curLayer) {
         for (const Ref<Renderer>& renderer : mRender)

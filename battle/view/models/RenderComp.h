@@ -57,7 +57,8 @@ class RenderComLayer : public RenderComp {
 
 public:
     void InitView(SceneObject& model) override;
-    void InitLayer(int layer); // where it belongs from now on
+    void UpdateView(SceneObject& model); // another model takes the place, and the layer, of the first one
+    void InitLayer(int layer);           // where it belongs from now on
     void SetLayer(int layer);
     void RestoreLayer(); // to the model's own layer
     void SetInitLayer(); // to where it belongs

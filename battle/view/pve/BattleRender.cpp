@@ -209,8 +209,8 @@ void BattleRender::SetSelected(AttributeEntity& entity, bool selected) {
     EntityBattle* view = SafeGetEntityBy(entity.ID());
     if (!view) return;
     if (selected) {
+        view->OnActiveSkillSelectMe(); // first: its bar goes along
         view->SetLayer(ConstLayer::FxLayer);
-        view->OnActiveSkillSelectMe();
     } else {
         view->RestoreLayer();
         view->OnActiveSkillDeSelectMe();

@@ -296,6 +296,8 @@ void EntityAttacker::OnShapeModel(SceneObject& model) {
 void EntityAttacker::ChangeView(SceneObject& model) {
     View = &model;
     ComAttribute->SetIsClearAnimation(true);
+    ComAttribute->IsModify = true;
+    mRenderEntity->GetComponent<RenderComLayer>()->UpdateView(model);
     model.SetActive(true);
     if (ComAnimation) ComAnimation->ResetAnimation(model);
     ComBattlePoint->UpdateView(model);
@@ -310,7 +312,9 @@ void EntityAttacker::RecoverShape() {
         first->SetActive(true);
         ChangeView(*first);
     }
-    if (other) ModelPoolMgr::Instance().UnLoad(other.get());
+    if (!other) return;
+    other->GetTransform().SetLocalScale(Vec3::One);
+    ModelPoolMgr::Instance().UnLoad(other.get());
 }
 
 } // namespace Orvan

@@ -52,8 +52,10 @@ void EntityBattle::InitView() {
     View->SetActive(true);
     if (AsKind<AttributeEnemy>(ComAttribute) && !ComAlterColor)
         ComAlterColor = mRenderEntity->AddComponent<RenderCompShader>(*View);
-    if (ComAttribute->NeedSetViewAsFxLayer())
+    if (ComAttribute->NeedSetViewAsFxLayer()) {
+        mLayer->InitLayer(ConstLayer::FxLayer); // a skill's end doesn't put it below the mask
         UtilGameObject::SetLayer(&GetSceneObject(), ConstLayer::FxLayer, true);
+    }
 }
 
 void EntityBattle::ResetPoolable(const Value&) {

@@ -86,6 +86,11 @@ void EntityPlayer::Remove() {
     CheckClearFireFx();
 }
 
+void EntityPlayer::RecoverShape() {
+    isScaleInit = IsChangingScale = false; // the other model took the changes of size meanwhile
+    EntityAttacker::RecoverShape();
+}
+
 void EntityPlayer::ForceUpdateRotaion() {
     if (View) UtilBattle::LookAtOnlyRotateYAxi(TurnPoint(), ComAttribute->PosDst());
 }

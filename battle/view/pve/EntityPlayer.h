@@ -21,6 +21,7 @@ public:
     void SetInvisibleState(bool invisible);
     void ShowHpValue();
 
+    void RecoverShape() override;
     void ResetPoolable(const Value& entity) override;
     void OnFrame() override;
     void Remove() override;

@@ -116,8 +116,10 @@ TEST_F(MainCameraTest, PinchesWithinItsRangeAndSpringsBack) {
 
 TEST_F(MainCameraTest, TheLastFramingHolds) {
     const Vec3 framed{3, 20, -4};
+    Fling({-20, 0});
     rig.TweenCameraParams(50, 20, 0, 90, 0, 0, 2, 50, 1);
     Step(10);
+    EXPECT_EQ(Place(), Vec3::Zero) << "it coasts no longer";
     rig.TweenCameraParams(framed.x, framed.y, framed.z, 90, 0, 0, 2, 50, 0.5f);
     Step(70);
     EXPECT_EQ(rig.GetCamRoot()->LocalPosition(), framed);

@@ -56,13 +56,7 @@ protected:
         tower->SetCurEnergy(10);
         tower->ViewAssetPath = "tower";
         Battle().AddEntity(*tower);
-        auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
-        monster.SetHpBarType(static_cast<int>(eHpType::Hide));
-        monster.InitHp(100);
-        monster.SetPosition(5, 0, 4);
-        monster.ViewAssetPath = "monster";
-        Battle().AddEntity(monster);
-        animation = BattleRender::Instance().SafeGetEntityBy(monster.ID())->ComAnimation;
+        animation = AddMonster();
         Step(2);
         host.calls.clear();
     }
@@ -77,6 +71,16 @@ protected:
     }
 
     static BattleController& Battle() { return BattleController::Instance(); }
+    static Ref<RenderComAnimateBase> AddMonster() {
+        auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
+        monster.SetHpBarType(static_cast<int>(eHpType::Hide));
+        monster.InitHp(100);
+        monster.SetPosition(5, 0, 4);
+        monster.ViewAssetPath = "monster";
+        Battle().AddEntity(monster);
+        return BattleRender::Instance().SafeGetEntityBy(monster.ID())->ComAnimation;
+    }
+
     static CastRangeMgr& Casting() { return CastRangeMgr::Instance(); }
     static Vec2 Pixel(float x, float z) { return kMiddle + Vec2{x, z} * kPixels; }
 
@@ -133,6 +137,17 @@ TEST_F(CastRangeMgrTest, ARangeThatComesLateShowsWhereTheFingerRests) {
         loader.Arrive();
     EXPECT_NEAR(Vec3::Distance(SceneObject::Find("AOEArea")->GetTransform().Position(), {1, 0, 2}), 0, 0.01);
     Lift();
+    ExpectNothingLeft();
+}
+
+TEST_F(CastRangeMgrTest, MonstersThatComeInADragStandStillToo) {
+    Drag(Pixel(1, 2));
+    const Ref<RenderComAnimateBase> late = AddMonster();
+    Input::Touch(0, Pixel(1, 1));
+    Step();
+    EXPECT_TRUE(late->ForceStop);
+    Lift();
+    EXPECT_FALSE(late->ForceStop);
     ExpectNothingLeft();
 }
 

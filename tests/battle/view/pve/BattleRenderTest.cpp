@@ -4,6 +4,7 @@
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/view/pve/EntityTower.h"
+#include "core/util/ConstLayer.h"
 #include "core/util/UtilClick.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Animator.h"
@@ -163,6 +164,44 @@ TEST_F(BattleRenderTest, ASheepGetsItsOwnSizeBack) {
     monster.SetIsInSheepState(false);
     Battle().UpdateRender(monster);
     EXPECT_EQ(model.LocalScale().x, 1.5f);
+}
+
+TEST_F(BattleRenderTest, AnotherShapeStandsAboveTheMaskAndTakesNoSizeAlong) {
+    AttributeEnemy& monster = PutMonster();
+    monster.SetScale(1);
+    Battle().UpdateRender(monster);
+    const EntityBattle& view = *Views().GetEntityBy(monster);
+    const Ref<SceneObject> own = view.View;
+    const int ground = own->layer;
+    Views().SetSelected(monster, true);
+    Views().OnChangeShape(monster, 5);
+    const Ref<SceneObject> other = view.View;
+    EXPECT_EQ(other->layer, ConstLayer::FxLayer);
+    Views().SetSelected(monster, false);
+    EXPECT_EQ(other->layer, ground);
+
+    monster.SetScale(2);
+    for (int i = 0; i < 90; ++i)
+        Battle().UpdateRender(monster);
+    Views().RecoverShape(monster);
+    Battle().UpdateRender(monster);
+    EXPECT_EQ(view.View, own);
+    EXPECT_EQ(own->layer, ground);
+    EXPECT_EQ(own->GetTransform().LocalScale().x, 2);
+    EXPECT_EQ(other->GetTransform().LocalScale().x, 1);
+}
+
+TEST_F(BattleRenderTest, AnEffectAboveTheMaskStaysThereAfterItsSkill) {
+    AddModel("flash");
+    auto* effect = BattleFactory::Create<AttributeEffect>();
+    effect->InitAttri(1);
+    effect->SetNeedSetViewAsFxLayer(true);
+    Put<AttributeEffect>(*effect, "flash");
+    Views().SetSelected(*effect, true);
+    Views().SetSelected(*effect, false);
+    EXPECT_EQ(Views().GetEntityBy(*effect)->View->layer, ConstLayer::FxLayer);
+    Battle().DeleteEnity(*effect);
+    EXPECT_NE(ModelPoolMgr::Instance().LoadSync("flash", ResourceRefType::Other)->layer, ConstLayer::FxLayer);
 }
 
 TEST_F(BattleRenderTest, NoSecondViewForAnIdIsLeftBehind) {
