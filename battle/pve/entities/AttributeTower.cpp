@@ -96,6 +96,7 @@ void AttributeTower::CheckChangeShape() {
 void AttributeTower::SetFrozenClickCount(int value) {
     SetBuffData(eAttribute::Frozen, static_cast<float>(value));
     CalAttribute();
+    IsModify = true; // the tip goes with the last tap
 }
 
 // Skills

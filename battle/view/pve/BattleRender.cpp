@@ -190,7 +190,9 @@ void BattleRender::Play(AttributeEntity& entity, const std::string& clip) {
 
 void BattleRender::SetSlowFrame(AttributeEntity& entity, int frames, float ratio) {
     const auto* view = SafeGetEntityBy(entity.ID());
-    if (view && view->ComAnimation) view->ComAnimation->SetSlowFrame(frames, ratio);
+    if (!view || !view->ComAnimation) return;
+    view->ComAnimation->SetSlowFrame(frames, ratio);
+    entity.IsModify = true;
 }
 
 void BattleRender::ForceLookAt(AttributeEntity& entity, const Vec3& target) {
@@ -284,9 +286,12 @@ void BattleRender::ShowHitMark(AttributeEntity& target, AttributeEntity& bullet,
     const EntityBattle* source = SafeGetEntityBy(bullet.ID());
     Transform* parent = row && source ? GetPointTransform(row->stayPoint, target) : nullptr;
     if (!parent) return;
-    const auto arrived = [parent = Ref(parent), turn = source->ViewEuler(),
+    const auto arrived = [view = Ref(Find<EntityAttacker>(target)), parent = Ref(parent),
+                          turn = source->ViewEuler(),
                           seconds = row->stayTime](SceneObject* mark, Resource* resource) {
-        if (!parent) return ModelPoolMgr::Instance().UnLoad(mark);
+        if (!view || view->IsDelete || !parent) return ModelPoolMgr::Instance().UnLoad(mark);
+        std::erase_if(view->HitMarks, [](const Ref<SceneObject>& old) { return !old; });
+        view->HitMarks.emplace_back(mark);
         UtilGameObject::AddChild(&parent->GetSceneObject(), mark);
         mark->GetTransform().SetLocalPosition({});
         mark->GetTransform().SetEuler(turn);

@@ -57,6 +57,9 @@ void EntityAttacker::OnFrame() {
     CheckShowBuffTip();
     UpdateAlterShape();
     RefreshMagicShield();
+    const bool isSlowed = ComAnimation && ComAnimation->SlowFrame > 0;
+    if (isSlowed || !ComAttribute->GetBuffTipList().empty())
+        ComAttribute->IsModify = true; // goes on also while the fighter stands
 }
 
 void EntityAttacker::RefreshMagicShield() {
@@ -75,6 +78,8 @@ void EntityAttacker::Remove() {
     _magicShieldComp = {};
     if (const auto effect = std::exchange(mAnimEffect, nullptr)) effect->Clear();
     RemoveShadow();
+    for (const Ref<SceneObject>& mark : std::exchange(HitMarks, {}))
+        EngineObject::Destroy(mark.get());
     EntityBattle::Remove();
 }
 

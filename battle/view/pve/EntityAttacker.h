@@ -18,6 +18,7 @@ class EntityAttacker : public EntityBattle {
 
 public:
     Ref<RenderCompBattlePoint> ComBattlePoint; // since the model arrived
+    std::vector<Ref<SceneObject>> HitMarks;    // on the model; they end with the view
 
     virtual void DoTouch() {}
     bool IsRayHitCollider(const Ray& ray) const { return boxCollier && IsHit(*boxCollier, ray); }

@@ -73,9 +73,7 @@ void EntityPlayer::OnFrame() {
         RemoveBar();
         CheckClearFireFx();
     }
-    const bool isSlowed = ComAnimation && ComAnimation->SlowFrame > 0;
-    if (IsChangingScale || isChangingHeight || isSlowed || !ComAttribute->GetBuffTipList().empty())
-        ComAttribute->IsModify = true; // goes on also while the monster stands
+    if (IsChangingScale || isChangingHeight) ComAttribute->IsModify = true; // goes on while it stands
 }
 
 void EntityPlayer::Remove() {

@@ -109,7 +109,9 @@ void SkillRepeat::ExecuteCasting(AttributeEntity& caster, BattleDatas& datas) {
 
 void SkillRepeat::Execute(AttributeEntity& caster, BattleDatas& datas) {
     SkillRangedAttack::Execute(caster, datas);
-    if (Config().useLink != 0 && caster.Source) caster.Source->linkTarget = AttackTarget();
+    if (Config().useLink == 0 || !caster.Source) return;
+    caster.Source->linkTarget = AttackTarget();
+    caster.Source->IsModify = true; // its view makes the link
 }
 
 void SkillRepeat::Clear(AttributeEntity& caster, BattleDatas& datas) {

@@ -191,6 +191,18 @@ TEST_F(BattleRenderTest, AnotherShapeStandsAboveTheMaskAndTakesNoSizeAlong) {
     EXPECT_EQ(other->GetTransform().LocalScale().x, 1);
 }
 
+TEST_F(BattleRenderTest, HitMarksDontGoOnWithTheModel) {
+    mLoader.AddTemplate("Battle/Bullet/9.prefab", R"({"children": [{"name": "arrow"}]})");
+    UseRows<Config::ConfigCfgHitMark>(R"({1:{"effectRes":"9","stayPoint":3,"stayTime":60}})");
+    AttributeEnemy &monster = PutMonster(), &shot = PutMonster();
+    Views().ShowHitMark(monster, shot, 1);
+    EXPECT_TRUE(SceneObject::Find("arrow"));
+    Battle().DeleteEnity(monster);
+    EngineLoop::Step(0.1f);
+    PutMonster();
+    EXPECT_FALSE(SceneObject::Find("arrow"));
+}
+
 TEST_F(BattleRenderTest, AnEffectAboveTheMaskStaysThereAfterItsSkill) {
     AddModel("flash");
     auto* effect = BattleFactory::Create<AttributeEffect>();
