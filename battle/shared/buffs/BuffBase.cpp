@@ -134,6 +134,14 @@ void BuffBase::RemoveShare(AttributeBase& entity, int type) {
     ComBuff::AddTotal(entity, type, -std::exchange(mCalcData, 0));
 }
 
+bool BuffBase::IsAnotherInForce(AttributeBase& entity) const {
+    const auto buffs = entity.GetBuff()->GetBuffLinkedList();
+    return std::any_of(buffs.begin(), buffs.end(), [this](const std::shared_ptr<Buff>& held) {
+        return held.get() != this && held->BuffAttriType() == mBuffAttType &&
+               held->State() == BuffState::Enter;
+    });
+}
+
 void BuffBase::_calcHPWithBase(std::int64_t baseValue, int type, AttributeBase& attr, bool isShowUI) {
     int value = 0;
     if (mMathType == eMathType::PerType) value = TruncToInt(data * static_cast<float>(baseValue) / 100);

@@ -44,6 +44,7 @@ public:
     // For the rules of single keys: changes a buff total by this buff's share, which is capped by the row.
     void AddShare(AttributeBase& entity, int type);
     void RemoveShare(AttributeBase& entity, int type);
+    bool IsAnotherInForce(AttributeBase& entity) const; // of the same key: what both do lasts
     // The new total, this buff's share included; the share is remembered.
     double _getTargetValue(AttributeBase& entity, int type);
 

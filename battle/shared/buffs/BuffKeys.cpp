@@ -156,7 +156,10 @@ const struct {
      {[](Calc c) { ++c.owner.IsOnlyCanCastNormalAndDieSkill; },
       [](Calc c) { --c.owner.IsOnlyCanCastNormalAndDieSkill; }}},
     {Key::ReverseForward,
-     {[](Calc c) { ReverseForward(c, true); }, [](Calc c) { ReverseForward(c, false); }}},
+     {[](Calc c) { ReverseForward(c, true); },
+      [](Calc c) {
+          if (!c.buff.IsAnotherInForce(c.owner)) ReverseForward(c, false);
+      }}},
 
     {Key::ClearSkillCD,
      {[](Calc c) {

@@ -89,7 +89,10 @@ public:
     float& SideEnergyRate(eBattleSide) override { return rate; }
     void DecreaseActiveSkillCD(AttributeBase&, float) override {}
     void ResetActiveSkillCD(AttributeBase&) override {}
-    std::function<void()> ChangeSkills(AttributeBase&, const std::vector<int>&) override { return {}; }
+    std::function<void()> ChangeSkills(AttributeBase&, const std::vector<int>& ids) override {
+        return [this, old = std::exchange(skills, ids)] { skills = old; };
+    }
+    std::vector<int> skills;
     void ResetFear(AttributeBase&) override {}
     void RefreshPauseState(AttributeBase&) override {}
     void ChangeModel(AttributeBase&, const std::string&) override {}

@@ -215,6 +215,22 @@ TEST_F(HeroBuffTest, ABuffGivesBackWhatItTookOver) {
     EXPECT_EQ(hero.GetAnimNameWithState(), clip);
 }
 
+TEST_F(HeroBuffTest, AHeroHasItsSkillsBackWhicheverBuffEndsFirst) {
+    UseBuffs(R"({
+        1:{"type":223,"mathType":2,"duration":9,"overlayType":3,"targetType":-1,"listInt":[1]},
+        2:{"type":223,"mathType":2,"duration":9,"overlayType":3,"targetType":-1,"listInt":[2]}})");
+    for (const int first : {1, 2}) {
+        TestEntity& hero = MakeEntity();
+        battle.skills = {7};
+        Add(1, hero);
+        Add(2, hero);
+        hero.GetBuff()->ClearBuffByConfigID(hero, first, *this);
+        EXPECT_THAT(battle.skills, ElementsAre(3 - first));
+        hero.GetBuff()->ClearBuffByConfigID(hero, 3 - first, *this);
+        EXPECT_THAT(battle.skills, ElementsAre(7));
+    }
+}
+
 TEST_F(HeroBuffTest, ATriggerBuffEndsWithItsEffect) {
     UseRows<Config::ConfigCfgTriggerEffect>(
         R"({1:{"triggetEffectType":5,"triggetTimeType":3,"targetID":1,"buffIDList":[2]}})");

@@ -1,6 +1,7 @@
 #include "battle/shared/buffs/kinds/HeroBuffs.h"
 
 #include "base/Number.h"
+#include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/buffs/IBattle.h"
 #include "battle/shared/components/ComTarget.h"
 #include "data/Tables.h"
@@ -52,13 +53,28 @@ void BuffShareDamage::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
 
 void BuffChangeSkillList::OnEnter(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnEnter(entity, datas);
+    static int turns = 0;
+    mTurn = ++turns;
     if (IHeroBattle* heroes = IBattle::Heroes())
         mRestore = heroes->ChangeSkills(entity, BuffConfig().listInt);
 }
 
 void BuffChangeSkillList::OnExit(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnExit(entity, datas);
-    if (const std::function<void()> restore = std::exchange(mRestore, nullptr)) restore();
+    std::function<void()> restore = std::exchange(mRestore, nullptr);
+    if (!restore) return;
+    // The next one that came after it has its skills to give back: it gets the ones before them instead.
+    BuffChangeSkillList* next = nullptr;
+    for (const std::shared_ptr<Buff>& held : entity.GetBuff()->GetBuffLinkedList()) {
+        if (held->BuffAttriType() != mBuffAttType) continue;
+        auto* other = static_cast<BuffChangeSkillList*>(held.get());
+        if (other->mRestore && other->mTurn > mTurn && (!next || other->mTurn < next->mTurn)) next = other;
+    }
+    if (next) {
+        next->mRestore = std::move(restore);
+    } else {
+        restore();
+    }
 }
 
 static void AddEnergy(AttributeBase& owner, int count) {

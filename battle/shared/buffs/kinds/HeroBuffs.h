@@ -42,6 +42,7 @@ protected:
 
 private:
     std::function<void()> mRestore;
+    int mTurn = 0; // the later, the higher
 };
 
 class BuffAddPVPActiveSkillEnergy : public BuffBase {

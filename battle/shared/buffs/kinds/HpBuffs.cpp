@@ -57,7 +57,7 @@ BuffDot::Buffs BuffDot::CalcBuffDot(AttributeBase& entity, int attrType, IBattle
 
 void RebornOnBuff::OnExit(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnExit(entity, datas);
-    if (!entity.IsDead()) return;
+    if (!entity.IsDead() || (IBattle::Towers() && entity.IsDeleteFun())) return; // on its way off the field
     const float hp = BuffConfig().value * static_cast<float>(entity.MaxHp()) / 100;
     entity.SetReBornWithHp(TruncToInt(hp), nullptr);
 }

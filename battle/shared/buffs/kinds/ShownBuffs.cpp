@@ -60,7 +60,8 @@ void BuffChangeModel::OnEnter(AttributeBase& entity, IBattleData& datas) {
 
 void BuffChangeModel::OnExit(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnExit(entity, datas);
-    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->RecoverShape(entity);
+    IHeroBattle* heroes = IBattle::Heroes();
+    if (heroes && !IsAnotherInForce(entity)) heroes->RecoverShape(entity);
 }
 
 } // namespace Orvan

@@ -73,7 +73,8 @@ void BuffShapeShift::OnEnter(AttributeBase& entity, IBattleData& datas) {
 
 void BuffShapeShift::OnExit(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnExit(entity, datas);
-    if (ITowerBattle* towers = IBattle::Towers()) towers->ExitShapeShift(entity);
+    ITowerBattle* towers = IBattle::Towers();
+    if (towers && !IsAnotherInForce(entity)) towers->ExitShapeShift(entity);
 }
 
 void BuffEndPointProtect::AddCalc(AttributeBase& entity, bool, IBattleData&) {
