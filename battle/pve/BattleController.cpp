@@ -152,6 +152,7 @@ void BattleController::AddEntity(AttributeEntity& data) {
 }
 
 void BattleController::DeleteEnity(AttributeEntity& data) {
+    data.Clear(State().Datas); // the effects of its buffs would stay
     State().DeleteEntity(data);
     data.IsDelete = true;
     IBattleViews::Get().SafeDeleteEntity(data);

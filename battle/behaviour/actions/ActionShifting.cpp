@@ -33,8 +33,15 @@ void ActionShifting::OnEnter(AttributeEntity& entity, BattleDatas&) const {
 
 void ActionShifting::Execute(AttributeEntity& entity, BattleDatas&) const {
     AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
-    if (!monster || !monster->ShapeShift) return;
-    ShapeShiftData& data = *monster->ShapeShift;
+    if (monster && monster->ShapeShift) Shift(entity, *monster->ShapeShift);
+}
+
+void ActionShifting::CatchUp(AttributeEntity& entity, ShapeShiftData& data) {
+    const bool isBuffOver = data.ShiftTriggerCd < 0 && Now() >= data.LastShiftFrame + data.ShiftDuration;
+    if (data.IsInShiftShape() || !isBuffOver) Shift(entity, data);
+}
+
+void ActionShifting::Shift(AttributeEntity& entity, ShapeShiftData& data) {
     switch (data.ShiftTriggerType) {
     case eShapeShiftTrigger::Cd:
         if (data.IsInShiftShape()) {

@@ -60,7 +60,7 @@ void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     if (entity.IsHandleDead()) return;
     entity.SetAnimation(eAnimationState::Dead);
     entity.Clear(datas);
-    if (!entity.IsDead()) return; // a buff has brought it back
+    if (!entity.IsDead()) return entity.SetAnimation(eAnimationState::Idle); // a buff has brought it back
     AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
     if (monster) {
         BattleProxy::Instance().AddDeadMonster(entity.ID());
@@ -77,6 +77,11 @@ void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     }
     if (ComBuff* buff = entity.GetBuff()) buff->Clear(entity, datas);
     BattleController::Instance().CheckEnd();
+}
+
+// One that a buff had brought back may have died again at once.
+void ActionDead::Execute(AttributeEntity& entity, BattleDatas& datas) const {
+    if (entity.IsDead()) OnEnter(entity, datas);
 }
 
 void ActionDeleteEntity::OnEnter(AttributeEntity& entity, BattleDatas&) const {

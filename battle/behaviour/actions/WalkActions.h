@@ -36,6 +36,11 @@ public:
     static bool IsShiftingBack(const ShapeShiftData& data);
     static void DoShapeShift(AttributeEntity& entity, ShapeShiftData& data);
     static void CheckShiftBackForTime(AttributeEntity& entity, ShapeShiftData& data);
+    // A change whose time has passed while a hit held the monster back happens at once.
+    static void CatchUp(AttributeEntity& entity, ShapeShiftData& data);
+
+private:
+    static void Shift(AttributeEntity& entity, ShapeShiftData& data);
 };
 
 } // namespace Orvan

@@ -220,7 +220,7 @@ void ActionExplodeResult::DoMonsterReturn(AttributeEnemy& defender, const Config
     const ComForwardData back = defender.Forward->GetReturnData(row.returnDistance, defender.PosCurrent());
     Battle().CreateEffectAtPos(row.returnStartEffect, defender.PosCurrent());
     Battle().CreateEffectAtPos(row.returnEndEffect, back.Pos);
-    defender.SetPosCurrent(back.Pos);
+    StateKnock::PutAt(defender, back.Pos);
     defender.Forward->ContinueFrom(back.NextIndex);
 }
 

@@ -88,7 +88,7 @@ void StateHurt::Exit(AttributeEntity& entity, BattleDatas& datas) const {
 }
 
 bool StatePlayBuffAnim::Check(AttributeEntity& entity, BattleDatas&) const {
-    return entity.HasBuffAnim();
+    return entity.HasBuffAnim() && !entity.IsDead();
 }
 
 bool StateFear::Check(AttributeEntity& entity, BattleDatas&) const {

@@ -168,4 +168,13 @@ void StateKnock::SetKnock(AttributeEntity& attr, const Vec3& start, const Vec3& 
     BattleController::Instance().UpdateShadow(attr);
 }
 
+void StateKnock::PutAt(AttributeEntity& entity, const Vec3& place) {
+    if (ComKnock* knock = entity.Knock.get(); knock && knock->IsKnock) {
+        const Vec3 way = place - entity.PosCurrent();
+        knock->StartPos += Vec3{way.x, 0, way.z};
+        knock->EndPos += Vec3{way.x, 0, way.z};
+    }
+    entity.SetPosCurrent(place);
+}
+
 } // namespace Orvan

@@ -48,6 +48,8 @@ public:
                                     float distance, int totalTime, const AnimationCurve& curve);
     static void SetKnock(AttributeEntity& attr, const Vec3& start, const Vec3& end, int totalTime,
                          const AnimationCurve& curve, int now);
+    // Puts a monster elsewhere; a knock-back that is running goes on there.
+    static void PutAt(AttributeEntity& entity, const Vec3& place);
 
 protected:
     bool IsVaild(const Vec3& current, const Vec3& end) const override;

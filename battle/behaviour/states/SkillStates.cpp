@@ -94,7 +94,7 @@ void StateMonsterCast::Exit(AttributeEntity& entity, BattleDatas& datas) const {
 }
 
 bool StateMonsterSkill::Check(AttributeEntity& entity, BattleDatas& datas) const {
-    if (datas.IsGuaji || !entity.IsCanReleaseSkill() || !entity.Skills) return false;
+    if (datas.IsGuaji || entity.IsDead() || !entity.IsCanReleaseSkill() || !entity.Skills) return false;
     if (KeepCasting(entity, datas)) return true;
     if (!entity.Skills->IsHasSkillByTriggerType(eSkillTriggerType::NormalSkill)) return false;
     if (entity.IsStunning()) return false;
@@ -198,9 +198,14 @@ bool StateSkillCast::Check(AttributeEntity& entity, BattleDatas&) const {
 bool StateSkillDead::Check(AttributeEntity& entity, BattleDatas&) const {
     if (!entity.IsDead() || !entity.IsCanReleaseSkill() || !entity.Skills) return false;
     const auto* list = entity.Skills->DeadSkillList();
-    if (!list || list->empty()) return false;
-    entity.Skills->SkillCurrent = list->front();
-    return true;
+    return list && !list->empty();
+}
+
+void StateSkillDead::Execute(AttributeEntity& entity, BattleDatas& datas) const {
+    // Not before: the state that ends here still has to clear its own skill.
+    if (const auto* list = entity.Skills->DeadSkillList(); list && !list->empty())
+        entity.Skills->SkillCurrent = list->front();
+    State::Execute(entity, datas);
 }
 
 } // namespace Orvan

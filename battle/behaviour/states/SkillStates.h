@@ -70,6 +70,6 @@ protected:
 // A skill that an event has set off.
 ORVAN_STATE(StateSkillCast, State, , ActionSkill, ActionClearSkillCast);
 // The dead cast theirs one after the other.
-ORVAN_STATE(StateSkillDead, State, , ActionSkill, ActionClearDeadSkill);
+ORVAN_STATE(StateSkillDead, State, ORVAN_STEP(Execute), ActionSkill, ActionClearDeadSkill);
 
 } // namespace Orvan

@@ -1,6 +1,7 @@
 #include "battle/behaviour/states/SpecialStates.h"
 
 #include "base/Random.h"
+#include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
@@ -11,6 +12,7 @@
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/MapObjects.h"
 #include "battle/pve/entities/SpecialMonsters.h"
+#include "battle/shared/buffs/ComBuff.h"
 #include "core/modules/EventKeys.h"
 #include "engine/EngineTime.h"
 
@@ -43,7 +45,7 @@ bool IsWithin(int now, int begin, int length) {
 
 bool StateSacrifice::Check(AttributeEntity& entity, BattleDatas& datas) const {
     auto* monster = AsKind<AttributeEnemy>(&entity);
-    if (!monster || !monster->SacrificeData || monster->SacrificeData->targetId <= 0) return false;
+    if (!monster || !monster->IsSacrificed()) return false;
     if (monster->SacrificeData->IsInSacrificeState(datas)) return true;
     Clear(*monster, datas); // it may not even have risen: a hit held it back
     return false;
@@ -90,6 +92,8 @@ void StateSacrifice::Fly(AttributeEnemy& monster, AttributeEntity& target, Battl
 }
 
 void StateSacrifice::Clear(AttributeEnemy& monster, BattleDatas& datas) {
+    if (ComBuff* buffs = monster.GetBuff()) // it would come back unseen, and nothing could hurt it
+        buffs->ClearBuffByType(monster, eAttribute::ReBornOnBuff, datas);
     LoseAllHp(monster);
     EndEffect(datas, monster.SacrificeData->FlyFxId);
     EndEffect(datas, monster.SacrificeData->FloatFxId);
@@ -99,7 +103,7 @@ void StateSacrifice::Clear(AttributeEnemy& monster, BattleDatas& datas) {
 void StateSacrifice::Exit(AttributeEntity& entity, BattleDatas& datas) const {
     State::Exit(entity, datas);
     auto* monster = AsKind<AttributeEnemy>(&entity);
-    if (monster && monster->SacrificeData && monster->SacrificeData->targetId > 0) Clear(*monster, datas);
+    if (monster && monster->IsSacrificed()) Clear(*monster, datas);
 }
 
 void StateShifting::CheckPointTriggerShift(AttributeEnemy& monster) {
@@ -129,8 +133,12 @@ bool StateShifting::Check(AttributeEntity& entity, BattleDatas& datas) const {
     auto* monster = AsKind<AttributeEnemy>(&entity);
     if (!monster || !monster->ShapeShift) return false;
     CheckPointTriggerShift(*monster);
-    const ShapeShiftData& data = *monster->ShapeShift;
-    const int now = datas.FrameCount();
+    if (IsShifting(*monster->ShapeShift, datas.FrameCount())) return true;
+    ActionShifting::CatchUp(entity, *monster->ShapeShift);
+    return false;
+}
+
+bool StateShifting::IsShifting(const ShapeShiftData& data, int now) {
     const bool isAsked = data.ForceShiftStart > 0 && IsWithin(now, data.ForceShiftStart, data.ShiftTime);
     switch (data.ShiftTriggerType) {
     case eShapeShiftTrigger::Cd:
@@ -172,28 +180,28 @@ void StateGateTransfer::Execute(AttributeEntity& entity, BattleDatas& datas) con
     });
 }
 
-bool StateTransfer::Check(AttributeEntity& entity, BattleDatas& datas) const {
+bool StateTransfer::Check(AttributeEntity& entity, BattleDatas&) const {
     auto* monster = AsKind<AttributeEnemy>(&entity);
     if (!monster || !monster->IsTransfering()) return false;
     if (!monster->IsTransferOver()) return true;
-    Arrive(*monster, datas); // even when a hit has held it back all the time
+    Arrive(*monster); // even when a hit has held it back all the time
     return false;
 }
 
 void StateTransfer::Exit(AttributeEntity& entity, BattleDatas& datas) const {
     State::Exit(entity, datas);
     auto* monster = AsKind<AttributeEnemy>(&entity);
-    if (monster && monster->IsTransfering()) Arrive(*monster, datas);
+    if (monster && monster->IsTransfering()) Arrive(*monster);
 }
 
-void StateTransfer::Arrive(AttributeEnemy& monster, BattleDatas& datas) {
+void StateTransfer::Arrive(AttributeEnemy& monster) {
     Facade::Command<AttributeBase*>(ConstCtrl::BattleGateClockHide, &monster);
     BattleController& battle = BattleController::Instance();
     if (const int effect = monster.idEffectOnTransferCompleteFrom())
         battle.CreateEffectAtPos(effect, monster.PosCurrent());
     if (const int effect = monster.idEffectOnTransferCompleteTo())
         battle.CreateEffectAtPos(effect, monster.gatePos);
-    datas.MoveTo(monster, monster.gatePos);
+    StateKnock::PutAt(monster, monster.gatePos);
     if (ComForward* forward = monster.Forward.get()) forward->ContinueFrom(monster.gateLineIndex());
     monster.SetIsTransfering(false);
 }

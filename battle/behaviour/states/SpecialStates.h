@@ -37,6 +37,9 @@ class StateShifting : public WithActions<State, ActionShifting> {
 public:
     bool Check(AttributeEntity& entity, BattleDatas& datas) const override;
     static void CheckPointTriggerShift(AttributeEnemy& monster);
+
+private:
+    static bool IsShifting(const ShapeShiftData& data, int now);
 };
 
 // A gate takes the monsters that walk into it.
@@ -53,7 +56,7 @@ public:
     ORVAN_STEP(Exit)
 
 private:
-    static void Arrive(AttributeEnemy& monster, BattleDatas& datas);
+    static void Arrive(AttributeEnemy& monster);
 };
 
 // Stands still now and then, and says something.

@@ -39,8 +39,11 @@ bool PlaceAhead(const AttributeEntity& boss, ComBossSummon& request) {
 } // namespace
 
 bool StateSummonMonster::Check(AttributeEntity& entity, BattleDatas&) const {
-    const ComSummonMonster* plan = entity.SummonData();
-    return plan && plan->IsNeedToSummon();
+    ComSummonMonster* plan = entity.SummonData();
+    if (!plan) return false;
+    if (plan->IsNeedToSummon() && !entity.IsDead()) return true;
+    plan->ClearStateFx(); // no other state may follow that would end this one
+    return false;
 }
 
 void StateSummonMonster::Enter(AttributeEntity& entity, BattleDatas& datas) const {

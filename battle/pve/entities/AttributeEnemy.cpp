@@ -139,7 +139,10 @@ void AttributeEnemy::CastSkill(int skillId) {
     BattleDatas& datas = BattleProxy::Instance().Datas;
     skill->SelectTarget(*this, datas);
     skill->Cast(*this, datas);
-    if (Skills) Skills->SkillCurrent = skill;
+    if (Skills) {
+        // The one that it interrupts would never end.
+        if (const auto current = std::exchange(Skills->SkillCurrent, skill)) current->Clear(*this, datas);
+    }
     skill->Execute(*this, datas);
 }
 
@@ -162,14 +165,16 @@ void AttributeEnemy::SetInvisibleState(bool isInvisible, BattleDatas& datas) {
 }
 
 void AttributeEnemy::ClearTowerSkillTargetForThis(BattleDatas& datas) {
-    const auto forget = [this](const std::shared_ptr<PVESkill>& skill) {
-        if (skill) std::erase(skill->AttackTargets, ID());
+    const auto forget = [this](const std::shared_ptr<PVESkill>& first) {
+        for (PVESkill* skill = first.get(); skill; skill = skill->OtherSkill.get())
+            std::erase(skill->AttackTargets, ID());
     };
     for (int i = 0; i < datas.Towers.Count(); ++i) {
         ComPVESkills* skills = datas.Towers.GetIndex(i)->Skills.get();
         if (!skills) continue;
         for (const auto* list :
-             {skills->NormalSkillList(), skills->ActiveSkillList(), skills->SingleUseSkillList()})
+             {skills->NormalSkillList(), skills->GetSkills(eSkillTriggerType::ProbabilitySkill),
+              skills->ActiveSkillList(), skills->SingleUseSkillList()})
             if (list) std::for_each(list->begin(), list->end(), forget);
         forget(skills->SkillCurrent);
     }
@@ -259,6 +264,10 @@ void AttributeEnemy::InitSacrifice(AttributeEntity& target, float percent) {
     }
     SacrificeData->hpPercernt = percent;
     SetIsHurtable(false);
+}
+
+bool AttributeEnemy::IsSacrificed() const {
+    return SacrificeData && SacrificeData->targetId > 0;
 }
 
 void AttributeEnemy::CheckSkillReadyFx(int skillId) {

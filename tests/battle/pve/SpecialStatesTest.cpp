@@ -1,5 +1,6 @@
 #include "Level.h"
 
+#include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/components/ShapeShiftData.h"
 #include "battle/pve/entities/SpecialMonsters.h"
@@ -155,6 +156,82 @@ TEST_F(SpecialStatesTest, ABuffBringsItsMonsterBack) {
     EXPECT_EQ(monster.Hp(), 40);
     EXPECT_FALSE(monster.IsDelete);
     EXPECT_GT(monster.PosCurrent().x, 3);
+}
+
+TEST_F(SpecialStatesTest, AMonsterThatCameBackMayDieAtOnce) {
+    LoadRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    LoadRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":230,"mathType":2,"value":40,"duration":99,"overlayType":1,"targetType":-1}})");
+    AttributeEnemy& monster = AddMonster();
+    Tick(1);
+    BuffMgr::AddBuff(1, monster, monster, nullptr, State().Datas);
+    monster.AddHp(-100, nullptr, false);
+    for (int i = 0; i < 5 && monster.Hp() == 0; ++i)
+        Tick();
+    EXPECT_EQ(monster.Hp(), 40);
+    monster.AddHp(-40, nullptr, false); // in the same tick
+    Tick(2);
+    EXPECT_TRUE(monster.IsStateDead());
+}
+
+TEST_F(SpecialStatesTest, AKnockBackGoesOnBehindTheGate) {
+    AttributeEnemy& monster = AddMonster();
+    Tick(2);
+    monster.gatePos = {4, 0, 2};
+    monster.SetgateLineIndex(2);
+    monster.SettimestampTransfer(BattleModel::Instance().Now);
+    monster.SettsTransferTotalFrame(99);
+    monster.SetIsTransfering(true);
+    Tick(2);
+    const Vec3 place = monster.PosCurrent();
+    StateKnock::SetKnock(monster, place, place + Vec3{1, 0, 0}, 5, {}, BattleModel::Instance().Now);
+    Tick(2);
+    EXPECT_GT(monster.PosCurrent().x, 4);
+    EXPECT_EQ(monster.PosCurrent().z, 2);
+}
+
+TEST_F(SpecialStatesTest, AChangeOfShapeIsNotLostToAHit) {
+    LoadRows<Config::ConfigCfgShapeShift>(
+        R"({1:{"shiftType":1,"shiftTrigger":0.2,"shiftTime":0.2,"duration":1}})");
+    AttributeEnemy& monster = AddMonster();
+    monster.SetShapeShift(1);
+    for (const bool isShifted : {true, false}) {
+        Tick(isShifted ? 5 : 25);
+        monster.BeAttack->SetHurtFrame(1); // it stops walking
+        Tick();
+        monster.BeAttack->SetHurtFrame(15); // longer than the change takes
+        Tick(15);
+        EXPECT_EQ(monster.IsInAlterShape(), !isShifted);
+        Tick(2);
+        EXPECT_EQ(monster.IsInAlterShape(), isShifted);
+    }
+}
+
+TEST_F(SpecialStatesTest, ADeadBossSummonsNobody) {
+    AttributeEntity& boss = *Battle().CreateStaicMonster(1, 0, 1, 7);
+    boss.InitHp(10);
+    boss.AddComp<ComSummonMonster>()->TotalNum = -1;
+    Tick(2);
+    boss.AddHp(-10, nullptr, false);
+    Tick(2);
+    EXPECT_TRUE(boss.IsHandleDead());
+}
+
+TEST_F(SpecialStatesTest, WhatVanishesTakesTheEffectsOfItsBuffsAlong) {
+    LoadRows<Config::ConfigCfgEffect>("{1:{}}");
+    LoadRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    LoadRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":4,"mathType":2,"effect":1,"duration":99,"overlayType":1,"targetType":-1}})");
+    AttributeEnemy& monster = AddMonster();
+    AddMonster();
+    Tick(1);
+    const int before = State().Datas.Effects.Count();
+    BuffMgr::AddBuff(1, monster, monster, nullptr, State().Datas);
+    Tick(3);
+    EXPECT_EQ(State().Datas.Effects.Count(), before + 1);
+    State().AddDeleteAttr(monster);
+    Tick(3);
+    EXPECT_EQ(State().Datas.Effects.Count(), before);
 }
 
 TEST_F(SpecialStatesTest, MonstersDieOfBumpingIntoTheNpc) {

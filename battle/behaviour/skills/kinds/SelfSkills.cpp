@@ -84,14 +84,15 @@ bool SkillDevour::Cast(AttributeEntity& caster, BattleDatas& datas) {
 
 bool SkillSacrifice::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillDevour::Cast(caster, datas);
-    caster.SetIsHurtable(false);
+    if (IsCasted()) caster.SetIsHurtable(false); // a cast at once has no end that would take it back
     ShowAttack(caster, &caster, *this);
     return false;
 }
 
 void SkillSacrifice::Clear(AttributeEntity& caster, BattleDatas& datas) {
     SkillDevour::Clear(caster, datas);
-    caster.SetIsHurtable(true);
+    const auto* monster = AsKind<AttributeEnemy>(&caster);
+    if (!monster || !monster->IsSacrificed()) caster.SetIsHurtable(true);
 }
 
 bool SkillLifeLink::Cast(AttributeEntity& caster, BattleDatas& datas) {

@@ -1,6 +1,7 @@
 #include "battle/behaviour/skills/kinds/SummonSkills.h"
 
 #include "battle/behaviour/skills/Directions.h"
+#include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/components/ComForward.h"
@@ -96,7 +97,7 @@ bool SkillFlyAndSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
     const auto land = [flyer = Ref<AttributeEntity>(&caster), place] {
         if (!flyer || !flyer->Forward) return;
         flyer->Forward->GoNextPoint();
-        flyer->SetPosition(place);
+        StateKnock::PutAt(*flyer, place);
         flyer->SetPosDst(flyer->Forward->NextPos());
         flyer->SafeUpdateRotation();
     };
