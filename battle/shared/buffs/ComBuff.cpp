@@ -404,6 +404,8 @@ double ComBuff::GetTotal(AttributeBase& entity, int type) {
 void ComBuff::SetTotal(AttributeBase& entity, int type, double value) {
     entity.SetBuffData(type, static_cast<float>(value));
     entity.GetBuff()->BasicAtt.SetData(type, value); // exactly
+    // Lowers the HP at once. Otherwise the first reader would, and a fight that is watched has more of them.
+    if (type == eAttribute::MaxHp) entity.Hp();
 }
 
 void ComBuff::AddTotal(AttributeBase& entity, int type, double change) {

@@ -33,5 +33,23 @@ TEST_F(PVPHeroBattleTest, BuffsRunInAFight) {
     EXPECT_EQ(Entity(defender).Hp(), 0);
 }
 
+// More HP for a while: what they leave doesn't depend on whether somebody has looked in between.
+TEST_F(PVPHeroBattleTest, HpFallWithTheirMaximum) {
+    UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    UseRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":2,"mathType":2,"value":100,"duration":1,"overlayType":1,"targetType":-1}})");
+    PVPEntity& hero = Entity(AddHero(1, Attack));
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(50);
+    const auto add = [&] { BuffMgr::AddBuff(1, hero, hero, nullptr, pvp.DatasInstance); };
+    add();
+    hero.SetHp(200);
+    RunTo(90);
+    ASSERT_EQ(hero.MaxHp(), 100);
+    add();
+    EXPECT_EQ(hero.Hp(), 100);
+}
+
 } // namespace
 } // namespace Orvan
