@@ -23,7 +23,7 @@ BattleProxy& State() {
 } // namespace
 
 BattleController::BattleController() {
-    IBattle::Running = &TowerBattle::Instance();
+    if (!IBattle::Running) IBattle::Running = &TowerBattle::Instance(); // it may be made in a hero fight
     InitNotify();
     State().Datas.OtherQueue.Callback = [this](AttributeBase& ab, int now) {
         return HandleAddOther(ab, now);
@@ -117,7 +117,7 @@ void BattleController::Clear() {
     State().Clear();
     IBattleViews::Get().ClearDisplays();
     _dictID2ComBubble.Clear();
-    BattleModel::Instance().Clear();
+    if (!IBattle::Heroes()) BattleModel::Instance().Clear(); // or it is the clock of a hero fight by now
     State().ClearPause();
 }
 

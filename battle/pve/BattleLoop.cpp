@@ -1,6 +1,7 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/TowerBattle.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/BattleFactory.h"
@@ -17,6 +18,7 @@ BattleProxy& State() {
 } // namespace
 
 void BattleController::Run(const Value&) {
+    const IBattle::Step step(TowerBattle::Instance());
     const int timer = State().Timer;
     LogicDeleteEntity();
     if (State().IsPause()) {

@@ -209,7 +209,9 @@ void PVPController::UpdateState() {
 // A script that hears of the fight may want to clear it, but entities must outlast their own step.
 class PVPController::Frame {
 public:
-    explicit Frame(PVPController& controller) : mController(controller) { mController.mIsInFrame = true; }
+    explicit Frame(PVPController& controller) : mController(controller), mStep(controller.mHeroBattle) {
+        mController.mIsInFrame = true;
+    }
     ~Frame() {
         mController.mIsInFrame = false;
         if (std::exchange(mController.mIsClearAsked, false)) RunGuarded([this] { mController.Clear(); });
@@ -219,6 +221,7 @@ public:
 
 private:
     PVPController& mController;
+    const IBattle::Step mStep;
 };
 
 void PVPController::UpdateLogic() {
@@ -287,6 +290,7 @@ void PVPController::EndClear() {
     DatasInstance.mPauseCount = 1;
     clock.BattleSpeed = 1;
     FocusMgr::Clear();
+    if (IBattle::Running == &mHeroBattle) IBattle::Running = nullptr;
     PVPRenderCtrl::Instance().Clear();
 }
 

@@ -87,13 +87,19 @@ TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
     EXPECT_THAT(log.back(), Not(HasSubstr(" 0 casts")));
 }
 
-// A tower battle's module may end when the hero fight is set up already.
+// A tower battle's module may end when the hero fight is set up already, or runs.
 TEST_F(HeroBattleTest, StaysWhenATowerBattleEnds) {
     Do(R"(
         hero(1, 0)
         local elf = pvp:AddElfSkill(0, 102)
         U.GetBattleController():Clear()
-        assert(pvp:GetMaxHp(0, 1) == 500 and pvp:AddElfSkill(0, 105) == elf))");
+        assert(pvp:GetMaxHp(0, 1) == 500 and pvp:AddElfSkill(0, 105) == elf)
+        hero(1, 1)
+        pvp:Start(false))");
+    Await([] { return PVPController::Instance().Now() > 9; });
+    Do(R"(
+        U.GetBattleController():Clear()
+        assert(pvp:GetNow() > 9))");
 }
 
 TEST_F(HeroBattleTest, ScriptsSteerAFightAndReadItsOutcome) {

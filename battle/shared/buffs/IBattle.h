@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "battle/shared/EntityTypes.h"
@@ -31,6 +32,21 @@ public:
     static IHeroBattle* Heroes() { return Running ? Running->AsHeroes() : nullptr; }
     // Throws `NullReference` when none runs.
     static IBattle& Get();
+
+    // Makes a battle the running one for a step of its own: another may have been set up beside it.
+    class Step {
+    public:
+        explicit Step(IBattle& battle) : mBattle(battle), mOther(std::exchange(Running, &battle)) {}
+        ~Step() {
+            if (Running == &mBattle) Running = mOther;
+        }
+        Step(const Step&) = delete;
+        Step& operator=(const Step&) = delete;
+
+    private:
+        IBattle& mBattle;
+        IBattle* mOther;
+    };
 
     virtual SkillHolder* GetSkills(AttributeBase& entity) = 0; // or null
 
