@@ -75,6 +75,7 @@ void PVPHalfPauseMgr::FinishHalfPause(PVPEntity* entity, PVPSkillBase& skill, PV
 void PVPHalfPauseMgr::Clear() {
     mPauses.clear();
     _listMasked.clear();
+    ReleaseLock(); // their ends would have done it
 }
 
 bool PVPHalfPauseMgr::IsAnyHalfPausingNow() {

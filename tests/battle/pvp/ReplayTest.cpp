@@ -109,7 +109,9 @@ TEST_F(ReplayTest, FightComesOutTheSameHoweverItIsSeen) {
     Fight::SetUp(8);
     pvp.Start(false);
     RunTo(200); // in the middle of an active skill
-    EXPECT_TRUE(pvp.IsAnyHalfPausing());
+    EXPECT_TRUE(pvp.IsAnyHalfPausing() && pvp.IsActiveSkilling);
+    pvp.Start(false); // nobody waits for a pause that is gone
+    EXPECT_FALSE(pvp.IsAnyHalfPausing() || pvp.IsActiveSkilling);
     ExpectSame(first, Play(Rendered));
     EXPECT_EQ(first.frames.back(), Fight::kGoldenHash);
 }
