@@ -156,7 +156,7 @@ float PVPEntityStickyBullet::GetDamageRatio(const Config::ConfigItemCfgBullet& c
 void PVPEntityStickyBullet::RealLogicUpdate(PVPDatas& datas) {
     PVPEntityBullet::RealLogicUpdate(datas);
     PVPEntity* defense = datas.GetRole(AttackData().DefenseId);
-    if (!defense) return;
+    if (!defense) return BaseData().SetDisappear(Now()); // it has left without dying, as clones do
     mHost = defense;
     if (defense->IsDead() || defense->IsDeleteFun()) {
         BulletData()->DoExplodeNow = true;
@@ -213,7 +213,8 @@ void PVPEntityHitBomb::RealLogicUpdate(PVPDatas& datas) {
     PVPEntityBullet::RealLogicUpdate(datas);
     if (!ChaseTarget) return;
     PVPComBaseData& data = BaseData();
-    if (ChaseTarget->IsDead() || ChaseTarget->IsDeleteFun()) {
+    const bool isOnField = datas.GetRole(ChaseTarget->ID()) != nullptr;
+    if (!isOnField || ChaseTarget->IsDead() || ChaseTarget->IsDeleteFun()) {
         if (ComHitBomb* bombs = ChaseTarget->GetComp<ComHitBomb>()) bombs->RemoveBomb(*this);
         data.SetDisappear(Now());
         BulletData()->IsExplose = true;

@@ -178,6 +178,20 @@ TEST_F(HitTest, StickyBulletClingsToItsTarget) {
     EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
 }
 
+// Clones go when their time is up, without dying. What clings to them goes, too.
+TEST_F(HitTest, NothingClingsToThoseWhoHaveLeft) {
+    UseRows<Config::ConfigCfgBullet>(
+        R"({1:{"moveSpeed":60,"firstHurtRate":1,"spList":[1,2,10,50,1,100,3]},
+            2:{"moveSpeed":60,"firstHurtRate":1},5:{"moveSpeed":60,"firstHurtRate":3}})");
+    StartDuel();
+    CastNew(std::string(kAttack) + R"(,"bomb":[5,0,9,1])");
+    RunTo(pvp.Now() + 12);
+    ASSERT_EQ(pvp.DatasInstance.mOthers.Count(), 2);
+    Entity(defender).BaseData().SetDisappear(0);
+    RunTo(pvp.Now() + 4);
+    EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
+}
+
 // A bomb explodes when its carrier has been hit twice.
 TEST_F(HitTest, BombCountsHits) {
     UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":60,"firstHurtRate":1},
