@@ -123,6 +123,7 @@ void PVPController::CheckDeleteLogic() {
     std::vector<PVPEntity*>& list = DatasInstance.DeleteList;
     for (std::size_t i = 0; i < list.size(); ++i) {
         PVPEntity& entity = *list[i];
+        if (!entity.BaseData().IsDelete()) continue; // it was brought back to life at the last moment
         if (auto* hero = AsKind<PVPEntityRole>(&entity)) OnHeroDead(*hero);
         DeleteEntity(entity);
     }

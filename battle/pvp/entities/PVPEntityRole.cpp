@@ -194,6 +194,7 @@ void PVPEntityRole::ShowHangingEffects(bool isShown) {
 }
 
 void PVPEntityRole::OnEntityCreate(PVPDatas&) {
+    Sync(); // to where it was put while it was away
     ShowHangingEffects(true);
     const auto clone = GetComp<PVPComClone>();
     if (!clone) return;

@@ -145,7 +145,13 @@ TEST_F(PVPWorldTest, ReserveStepsInAndTheLastDeathDecides) {
     EXPECT_TRUE(pvp.IsReserveHeroInBattle(reserve));
 
     // The dead one comes back with half of its HP, and stays.
+    // It stands where it has been put, and is not deleted if that was due.
+    const Vec3 place{2, 0, 2};
+    Entity(first).SetPos(place, pvp.DatasInstance);
     pvp.RebornDeadRole(&Entity(first), 0.5f, nullptr);
+    RunTo(143);
+    EXPECT_EQ(Entity(first).Position(), place);
+    pvp.DatasInstance.AddDelete(Entity(first));
     RunTo(300);
     EXPECT_TRUE(pvp.DatasInstance.GetRole(first));
     EXPECT_EQ(pvp.GetCurHp(1, 1), 50);
