@@ -15,6 +15,7 @@
 #include "engine/Scenes.h"
 #include "engine/device/Device.h"
 #include "engine/device/PlayerPreferences.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/sound/Recorder.h"
 #include "engine/sound/Speaker.h"
@@ -22,6 +23,7 @@
 #include "io/devtools/HttpServer.h"
 #include "platform/GameSettings.h"
 #include "script/LuaMgr.h"
+#include "ui/ViewMgr.h"
 
 namespace Orvan {
 namespace {
@@ -200,12 +202,21 @@ std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
 
 volatile std::sig_atomic_t sInterrupted = 0;
 
+// The player drags the window to another size.
+void FollowWindow(int& width, int& height) {
+    if (width == Screen::width && height == Screen::height) return;
+    width = Screen::width;
+    height = Screen::height;
+    if (ViewMgr::Instance().Contains(ROOT_MAIN)) ViewMgr::Instance()._initScreenSize();
+}
+
 void RunFrames(Window* window, Speaker* speaker) {
     using Clock = std::chrono::steady_clock;
     constexpr int kFrameRate = 60; // unless the game chooses one
     constexpr int kUnwatchedRate = 2000;
     Player player(!window);
     Clock::time_point last = Clock::now();
+    int width = Screen::width, height = Screen::height;
     // Nobody reads on when the output has failed.
     while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
         // A battle that nobody watches goes as fast as it can.
@@ -214,6 +225,7 @@ void RunFrames(Window* window, Speaker* speaker) {
         std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
         const Clock::time_point now = Clock::now();
         if (window) window->TakeEvents();
+        FollowWindow(width, height);
         EngineLoop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
         if (window) window->Draw();
         if (speaker) speaker->Update();

@@ -75,6 +75,14 @@ SceneObject* CreateStretched(const std::string& name) {
     return object;
 }
 
+// Nothing that was made for the reference resolution is cut off.
+void FitToScreen(Transform& layer, CANVAS_TAG tag) {
+    constexpr Vec2 made = ViewMgr::referenceResolution;
+    const bool isWide = Util::GetScreenRatio() > made.x / made.y;
+    layer.GetSceneObject().GetComponent<CanvasScaler>()->match = tag != ROOT_LOADING && isWide ? 1 : 0;
+    layer.GetSceneObject().GetComponent<Canvas>()->Fit();
+}
+
 int OrderOf(const Ref<GameMediator>& mediator) {
     return mediator->LuaPanel && mediator->LuaPanel->mCanvas ? mediator->LuaPanel->mCanvas->sortingOrder
                                                              : INT32_MIN;
@@ -103,17 +111,16 @@ void ViewMgr::InitLayer(CANVAS_TAG tag, const char* name) {
     _dic[tag] = &place;
     Canvas* canvas = UtilGameObject::AddCanvasComponent(layer);
     canvas->sortingOrder = tag * EveryCanvasOrder;
-    auto* scaler = layer->GetComponent<CanvasScaler>();
-    scaler->referenceResolution = referenceResolution;
-    const bool isWide = Util::GetScreenRatio() > referenceResolution.x / referenceResolution.y;
-    scaler->match = tag != ROOT_LOADING && isWide ? 1 : 0;
+    layer->GetComponent<CanvasScaler>()->referenceResolution = referenceResolution;
     UtilGameObject::SetLayer(layer, ConstLayer::UI, true);
     canvas->mode = CanvasMode::Camera;
     canvas->camera = Camera2DBack;
-    canvas->Fit();
+    FitToScreen(place, tag);
 }
 
 void ViewMgr::_initScreenSize() {
+    for (const auto& [tag, name] : kLayers)
+        FitToScreen(GetCanvasRect(tag), tag);
     ScreenSize = GetCanvasRect(ROOT_MAIN).RectSize();
 }
 

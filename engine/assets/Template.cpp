@@ -74,7 +74,7 @@ private:
     }
 
     static void SetRect(Transform& transform, const Value& tree) {
-        RectPlacement& rect = transform.AddRect();
+        RectPlacement& rect = transform.AddRect() = {}; // it lies at its anchors unless told otherwise
         if (tree.IsNone()) return;
         for (const auto& [name, field] : kRectFields) {
             if (const Value* value = tree.Get<Value::Texts>()->Find(name))

@@ -151,7 +151,7 @@ void CastRangeMgr::Clear() {
 
 void CastRangeMgr::OnCancelPanel(SceneObject& panel) {
     if (CastCancelUI || !_layer) return ModelPoolMgr::Instance().UnLoad(&panel);
-    if (!panel.GetComponent<Canvas>()) ViewMgr::Instance().AddToAndCanvas(ROOT_ABOVE_MAIN, panel);
+    ViewMgr::Instance().AddToAndCanvas(ROOT_ABOVE_MAIN, panel); // also the one that comes out of the pool
     CastCancelUI = &panel;
     CancelSelectObj = UtilGameObject::FindChild(&panel, "img_Select");
     NotSelectObj = UtilGameObject::FindChild(&panel, "img_NotSelect");

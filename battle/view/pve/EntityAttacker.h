@@ -21,6 +21,7 @@ public:
     std::vector<Ref<SceneObject>> HitMarks;    // on the model; they end with the view
 
     virtual void DoTouch() {}
+    void UpdateShadowPos(); // below the model
     bool IsRayHitCollider(const Ray& ray) const { return boxCollier && IsHit(*boxCollier, ray); }
     void ShowBigCollider(bool big);
 
@@ -57,7 +58,6 @@ private:
     void UpdateAlterShape();
     bool IsShadowWanted() const;
     void ResSetShadow(SceneObject& shadow);
-    void UpdateShadowPos();
     void RemoveShadow();
     void RefreshMagicShield();
     void StartAnimEffect();

@@ -148,6 +148,10 @@ void EntityTower::SetActAnimation() {
     if (ComAnimation) ComAttribute->SetAnimation(eAnimationState::Act);
 }
 
+void EntityTower::ShowActiveSkill(bool isShown) {
+    if (activeSkillInfo) activeSkillInfo->SetActive(isShown);
+}
+
 void EntityTower::InitActiveSkillInfo() {
     const AttributeTower& tower = *Attr();
     if (!activeSkillInfo && tower.IsHasActiveSkill() && !tower.IsDeleteFun() &&
@@ -176,7 +180,7 @@ void EntityTower::RemoveNotifycations() {
 void EntityTower::NotifyShowTowerRange(std::int32_t, AttributeTower* shown) {
     const AttributeTower* tower = Attr();
     if (!tower || shown != tower || !tower->RangeData) { // without a normal skill there is no range
-        if (RangeComp) RangeComp->Dispose(); // also one that is still loading
+        if (RangeComp) RangeComp->Dispose();             // also one that is still loading
     } else if (RangeComp) {
         RangeComp->Set(tower->RangeData);
     } else {

@@ -31,6 +31,7 @@ public:
     void DoTouch() override; // shows its range; frees a frozen one
     void BackToIdleAnimation();
     void SetActAnimation();
+    void ShowActiveSkill(bool isShown);
 
     void ResetPoolable(const Value& entity) override;
     void OnRenderInit() override;

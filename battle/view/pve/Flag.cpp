@@ -227,6 +227,7 @@ void Flag::ResetPoolable(const Value&) {
 
 void Flag::Remove() {
     CancelCalls();
+    _blood = kUnset; // what the next one begins with is no hit
     playStand();
     ShowBlasted(false);
     if (prevMat && mrenderer) mrenderer->sharedMaterials.front() = prevMat;

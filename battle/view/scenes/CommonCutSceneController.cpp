@@ -69,6 +69,7 @@ void Scene::InitCutScene1(EntityTower& tower) {
     if (mIsRunning) return;
     mCutSceneTower = &tower;
     tower.Attr()->ShowingUp = true;
+    tower.ShowActiveSkill(false);
     PlayCutScene();
 }
 
@@ -117,6 +118,7 @@ void Scene::FinishCutScene() {
     Clear();
     HideOrShowOtherTower(false);
     PutHeroBack(euler);
+    UpdateShadows();
     Facade::DispatchLuaView(ConstView::HideTopRightUI, false);
     Facade::DispatchLuaView(ConstView::FinishCutScene, false);
 }
@@ -126,6 +128,7 @@ void Scene::PutHeroBack(const Vec3& euler) {
     Transform& place = mCutSceneTower->GetTransform();
     place.SetLocalEuler(euler);
     mCutSceneTower->Attr()->ShowingUp = false;
+    mCutSceneTower->ShowActiveSkill(true);
     mCutSceneTower->BackToIdleAnimation();
     place.SetPosition(mCutSceneTower->ComAttribute->PosCurrent());
 }
@@ -146,8 +149,16 @@ void Scene::HideOrShowOtherTower(bool hide) {
     if (hide && !mCutSceneTower) return; // those who are hidden come back also without the hero
     BattleProxy::Instance().Datas.Towers.ForEach([hide](AttributeTower& tower) {
         EntityBattle* view = BattleRender::Instance().SafeGetEntityBy(tower.ID());
-        if (view && view != mCutSceneTower.get())
-            view->GetTransform().SetPosition(hide ? kOutOfSight : tower.PosCurrent());
+        if (!view || view == mCutSceneTower.get()) return;
+        view->GetTransform().SetPosition(hide ? kOutOfSight : tower.PosCurrent());
+        if (auto* shown = As<EntityTower>(view)) shown->ShowActiveSkill(!hide);
+    });
+}
+
+void Scene::UpdateShadows() {
+    BattleProxy::Instance().Datas.Towers.ForEach([](AttributeTower& tower) {
+        if (auto* view = As<EntityAttacker>(BattleRender::Instance().SafeGetEntityBy(tower.ID())))
+            view->UpdateShadowPos();
     });
 }
 

@@ -51,12 +51,14 @@ public:
 protected:
     void InitMono() override;
     void DestroyMono() override {}
+    void OnLateFrameUpdate() override { UpdateShadows(); } // the battle's views stand still
 
 private:
     static void Pause();
     static void Resume();
     static void OnSkipUI(SceneObject& panel);
     static void PutHeroBack(const Vec3& euler);
+    static void UpdateShadows();
 
     static inline Ref<SceneObject> mSkipUI;
     static inline bool mIsRunning = false;

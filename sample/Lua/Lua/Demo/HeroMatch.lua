@@ -17,6 +17,10 @@ local teams = { -- who stands where: `PVP_POS_DATA` in Config/ConfigOther.txt ha
     {name = "blue", "knight", "knight", "archer", "archer", "priest"},
 }
 
+-- The numbers of damage stand above the bars, as the camera sees it, and spread so that they can be read.
+Orvan.Const.vPVP_SCENE_UI_OFFSET = Vec3.New(0, 1.2, 2.3)
+Orvan.Const.vPVP_BUFF_OFFSET = Vec4.New(-1.2, 1.2, 0, 1.5)
+
 -- Calls `call` with the team and place of each hero, and with its name.
 local function forEachHero(call)
     for team, members in ipairs(teams) do

@@ -127,7 +127,6 @@ function TowerLevel.Play()
     Notify.Listen("BattleCheckEnd", function()
         isOver = state.Datas.comWallHP:IsEnd() or state.IsAttackAllDead
     end)
-    state.FlagHpOffset = -1.3 -- in front of the gate
     Application.targetFrameRate = 30 -- a frame is 1/30 second of the battle, however long it takes
     battle:StartBattle()
     repeat Routine.Wait() until isOver
