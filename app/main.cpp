@@ -82,9 +82,13 @@ Options ReadOptions(int argc, char** argv) {
                 throw FormatError("not an http:// or https:// address: " + options.web);
         } else if (option.starts_with(kDevice)) {
             options.device = option.substr(kDevice.size());
-            if (options.device.empty()) throw FormatError("--device needs a folder");
+            if (options.device.empty()) throw FormatError("--device= needs a folder");
         } else if (option.starts_with(kContent)) {
             options.content = option.substr(kContent.size());
+            if (options.content.empty()) throw FormatError("--content= needs a folder");
+        } else if (option == "--web" || option == "--device" || option == "--content") {
+            throw FormatError(std::string(option) + " needs a value: " + std::string(option) +
+                              (option == "--web" ? "=URL" : "=FOLDER"));
         } else {
             throw FormatError("unknown option " + std::string(option) + " (--help shows all)");
         }
@@ -94,6 +98,9 @@ Options ReadOptions(int argc, char** argv) {
 }
 
 void CheckPackage(const fs::path& content) {
+    if (!fs::is_directory(content)) throw Error("there is no folder " + content.string());
+    if (!fs::exists(content / "Compress") && !fs::exists(content / "Scene/Starter.vexel"))
+        throw Error("no game content in " + content.string() + ": Scene/Starter.vexel is missing");
     for (const char* file : {"Compress/NewManifest.txt", "Compress/Android.vexel3d", "Compress/lua.vexel3d",
                              "Scene/Starter.vexel"}) {
         if (!fs::exists(content / file)) {

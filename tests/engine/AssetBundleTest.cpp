@@ -138,7 +138,8 @@ TEST_F(AssetBundleTest, TemplatesReferToTheirOwnObjectsAndToOtherBundles) {
             {"type": "Test.Holder", "target": {"$object": "turn/shot"}, "place": [1, 2.5, -3],
              "curve": [[0, 1, 0, 0], [2, 5, 0, 0]]},
             {"type": "Test.Unknown"}],
-        "children": [{"name": "turn", "localPosition": [0, 3, 0], "children": [
+        "children": [{"name": "turn", "localPosition": [0, 3, 0], "rect": {"sizeDelta": [9, 8], "pivot": [0, 1]},
+                      "children": [
             {"name": "shot", "active": false,
              "rect": {"sizeDelta": [20, 10]},
              "components": [{"type": "Orvan.RawImage", "texture": {"$asset": "UI/bg.png"}, "colour": 3}]}]}]
@@ -159,6 +160,7 @@ TEST_F(AssetBundleTest, TemplatesReferToTheirOwnObjectsAndToOtherBundles) {
     EXPECT_EQ(shot->GetSceneObject().layer, 8);
     EXPECT_FALSE(shot->GetSceneObject().ActiveSelf());
     EXPECT_EQ(shot->RectSize(), (Vec2{20, 10}));
+    EXPECT_EQ(shot->LocalPosition(), (Vec3{4.5f, -4, 0})) << "the middle, whatever the pivot";
     EXPECT_EQ(shot->GetComponent<RawImage>()->texture->name, "bg");
 }
 

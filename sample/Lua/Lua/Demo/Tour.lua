@@ -33,7 +33,6 @@ function Tour.Play()
     local number = chooseBattle(1)
     while number do
         local battle, next = battles[number], number % #battles + 1
-        Starter.TakePicture(battle.picture, 300)
         local outcome = battle.play()
         battle.result = outcome.result
         Starter.TakePicture(battle.picture .. "-result", 30)

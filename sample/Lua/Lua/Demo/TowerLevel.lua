@@ -122,6 +122,8 @@ function TowerLevel.Play()
         end)
     end
 
+    battle:RunFrame(UtilLua.GetFrameByTime(10), function() Starter.TakePicture("level", 1) end)
+
     -- The battle never ends by itself: it asks whenever it might be over.
     local isOver = false
     Notify.Listen("BattleCheckEnd", function()

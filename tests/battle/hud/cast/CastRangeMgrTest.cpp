@@ -7,6 +7,7 @@
 #include "battle/view/pve/EntityTower.h"
 #include "battle/view/quality/BlackBlockController.h"
 #include "core/modules/EventKeys.h"
+#include "core/util/UtilGameObject.h"
 #include "engine/device/TouchGestures.h"
 #include "ui/UiFixture.h"
 #include "ui/guide/GuideMgr.h"
@@ -188,6 +189,15 @@ TEST_F(CastRangeMgrTest, TheBattleEndsInADrag) {
     ExpectNothingLeft();
     Lift();
     EXPECT_FALSE(IsCast());
+
+    Battle().Init(); // the next one gets the panel out of the pool
+    Step();
+    const SceneObject& layer = ViewMgr::Instance().GetCanvasRect(ROOT_ABOVE_MAIN).GetSceneObject();
+    const SceneObject* area = UtilGameObject::FindChild(&layer, "rect_cancel");
+    ASSERT_TRUE(area);
+    const Transform* panel = area->GetTransform().Parent();
+    EXPECT_EQ(panel->LocalScale(), Vec3::One);
+    EXPECT_EQ(panel->LocalPosition(), Vec3());
 }
 
 TEST_F(CastRangeMgrTest, OtherFingersAndUnreadyTowersDontCast) {

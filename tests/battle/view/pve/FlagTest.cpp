@@ -63,6 +63,8 @@ TEST_F(FlagTest, ItIsHitBreaksBlastsAndComesBack) {
     }
     mFlag->Remove();
     EXPECT_EQ(Look(), "") << "for the next battle";
+    mFlag->SetCurValue(4);
+    EXPECT_EQ(Look(), "") << "whose first value is no loss";
 }
 
 // Its assets arrive when it lies in the pool already.

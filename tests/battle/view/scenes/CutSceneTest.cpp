@@ -9,9 +9,11 @@ namespace Orvan {
 namespace {
 
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 constexpr const char* kModel = R"({"name": "model", "children": [{"name": "turn", "components": [
-    {"type": "Orvan.Animator", "clips": ["stand", "run", "act"], "lengths": [1, 1, 2]}]}]})";
+    {"type": "Orvan.Animator", "clips": ["stand", "run", "act"], "lengths": [1, 1, 2]}]},
+    {"name": "bottom"}]})";
 
 constexpr const char* kScene = R"({"name": "scene", "components": [
     {"type": "Orvan.Animator", "clips": ["show"], "lengths": [20], "state": "show"},
@@ -68,6 +70,14 @@ protected:
         return Views().GetEntityBy(entity)->GetTransform().Position();
     }
 
+    static std::vector<Vec3> Shadows() {
+        const Transform& root = SceneRoot::Instance().GetRoot(RootTag::Shadow)->GetTransform();
+        std::vector<Vec3> places;
+        for (int i = 0; i < root.ChildCount(); ++i)
+            places.push_back(root.Child(i)->Position());
+        return places;
+    }
+
     std::vector<std::string> Dialogues() const {
         const std::string call = fmt::format("Notify.CtrlCsToLua {} ", ConstCtrl::CutSceneWaitDrama);
         std::vector<std::string> numbers;
@@ -101,6 +111,7 @@ TEST_F(CutSceneTest, ASkipDuringADialogueGivesTheBattleBack) {
     EXPECT_TRUE(State().IsPause());
     EXPECT_EQ(PlaceOf(*mHero), Vec3(5, 0, 5));
     EXPECT_EQ(PlaceOf(*mOther), Vec3(999, 999, 0));
+    EXPECT_THAT(Shadows(), UnorderedElementsAre(Vec3(5, 0, 5), Vec3(999, 999, 0)));
     EXPECT_THAT(Dialogues(), ElementsAre("1"));
     Frames(20);
     EXPECT_THAT(Dialogues(), ElementsAre("1")) << "it waits for the scripts";
