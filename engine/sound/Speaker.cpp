@@ -33,6 +33,7 @@ void OpenStream() {
 } // namespace
 
 std::unique_ptr<Speaker> Speaker::Open() {
+    Mix_Init(MIX_INIT_OGG); // otherwise the first sounds do it, on several threads at once
     if (Mix_OpenAudio(SoundOutput::Rate, AUDIO_S16SYS, 2, 1024) != 0) {
         Console::Warning("no sound: " + std::string(Mix_GetError()));
         return nullptr;
@@ -48,6 +49,12 @@ Speaker::~Speaker() {
     if (sStream) SDL_CloseAudioDevice(std::exchange(sStream, 0));
     mSounds.clear();
     Mix_CloseAudio();
+    Mix_Quit();
+}
+
+bool Speaker::Sound::IsReady(int milliseconds) const {
+    return !coming.valid() ||
+           coming.wait_for(std::chrono::milliseconds(milliseconds)) == std::future_status::ready;
 }
 
 void Speaker::Update() {
@@ -55,7 +62,7 @@ void Speaker::Update() {
         Follow(voice);
     std::erase_if(mVoices,
                   [](const Voice& voice) { return !voice.source || voice.source->Turn() != voice.turn; });
-    std::erase_if(mSounds, [](const auto& sound) { return !sound.second.clip; });
+    std::erase_if(mSounds, [](const auto& sound) { return !sound.second.clip && sound.second.IsReady(0); });
     for (AudioSource* source : AudioSource::All()) {
         const bool isHeard = std::any_of(mVoices.begin(), mVoices.end(),
                                          [&](const Voice& voice) { return voice.source == source; });
@@ -92,10 +99,8 @@ void Speaker::Start(AudioSource& source) {
             return Chunk(Mix_LoadWAV_RW(file, 1), Mix_FreeChunk);
         });
     }
-    if (sound.coming.valid()) {
-        if (sound.coming.wait_for(std::chrono::milliseconds(2)) != std::future_status::ready) return;
-        sound.chunk = sound.coming.get();
-    }
+    if (!sound.IsReady(2)) return;
+    if (sound.coming.valid()) sound.chunk = sound.coming.get();
     const int channel = sound.chunk ? Mix_PlayChannel(-1, sound.chunk.get(), source.loop ? -1 : 0) : -1;
     mVoices.push_back({&source, source.Turn(), channel});
     Follow(mVoices.back());

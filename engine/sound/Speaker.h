@@ -29,6 +29,8 @@ private:
         Ref<AudioClip> clip;
         std::future<Chunk> coming;
         Chunk chunk{nullptr, nullptr}; // null for a damaged clip
+
+        bool IsReady(int milliseconds) const; // unpacked, after waiting so long at most
     };
 
     // A source that plays.

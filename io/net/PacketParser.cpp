@@ -5,11 +5,6 @@
 #include "io/net/NetReconnection.h"
 
 namespace Orvan {
-namespace {
-
-constexpr std::uint32_t kMaxLength = 64u << 20;
-
-} // namespace
 
 bool PacketParser::Parse(BufferQueue& buffer) {
     try {

@@ -9,6 +9,8 @@ namespace Orvan {
 // Makes messages of the bytes of one connection.
 class PacketParser {
 public:
+    static constexpr std::uint32_t kMaxLength = 64u << 20; // of a frame
+
     using HandleMessage = std::function<void(const MsgPacketPtr& message)>;
     explicit PacketParser(HandleMessage handle) : MessageHandle(std::move(handle)) {}
 

@@ -7,6 +7,11 @@
 #include "core/log/UtilLog.h"
 
 namespace Orvan {
+namespace {
+
+constexpr std::size_t kMaxReceived = 2 * std::size_t{PacketParser::kMaxLength}; // holds any frame
+
+} // namespace
 
 TChannelThread::TChannelThread(const EndPoint& ip, PacketParser& parser,
                                std::function<void(eNetState)> onState)
@@ -95,7 +100,11 @@ void TChannelThread::Receive(ThreadItem& self) {
             std::span<std::uint8_t> room;
             {
                 std::lock_guard guard(mReceiveQueue.lock);
-                room = mReceiveQueue.Last();
+                if (mReceiveQueue.Length() <= kMaxReceived) room = mReceiveQueue.Last();
+            }
+            if (room.empty()) { // the server sends faster than the frames are handled: let it wait
+                self.Sleep(5);
+                continue;
             }
             const std::size_t count = mSocket.Receive(room); // the reader doesn't look there yet
             if (count == 0) break;

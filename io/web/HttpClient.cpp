@@ -14,6 +14,7 @@ constexpr long kSilenceSeconds = 60; // without a byte
 constexpr long kRedirects = 10;
 constexpr long kBufferSize = 512 * 1024;
 constexpr int kPollMilliseconds = 1000;
+constexpr std::size_t kMaxBody = 256u << 20; // in memory; a file may be longer
 
 template <auto End> struct Closer {
     template <class T> void operator()(T* handle) const { End(handle); }
@@ -22,6 +23,7 @@ template <auto End> struct Closer {
 } // namespace
 
 void HttpRequest::Receive(std::span<const std::uint8_t> piece) {
+    if (body.size() + piece.size() > kMaxBody) throw Error("the response is too long");
     body.insert(body.end(), piece.begin(), piece.end());
 }
 
