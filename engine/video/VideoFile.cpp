@@ -11,6 +11,13 @@ extern "C" {
 #include "base/Error.h"
 #include "engine/device/SoundOutput.h"
 
+#ifdef __SANITIZE_THREAD__
+// The decoder hands its frames over by means that the thread sanitizer doesn't see.
+extern "C" const char* __tsan_default_suppressions() {
+    return "race:libavcodec.so\nrace:libavutil.so\n";
+}
+#endif
+
 namespace Orvan {
 namespace {
 
