@@ -254,7 +254,8 @@ bool ComBuff::AddPriorityBuff(const std::shared_ptr<Buff>& buff, AttributeBase& 
     PriorityInfo& info = GetPriorityInfo(buff->OverlayType);
     info._heap.Add(buff);
     if (info._heap.Max() != buff) return false;
-    Buff* displaced = std::exchange(info.Cur, buff.get());
+    const auto displaced = info.Cur ? info.Cur->shared_from_this() : nullptr; // its exit may remove it
+    info.Cur = buff.get();
     if (displaced) displaced->Exit(owner, datas);
     if (EnterBuff(buff, owner, datas)) return true;
     info._heap.Remove(buff);

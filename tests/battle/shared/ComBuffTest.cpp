@@ -177,6 +177,20 @@ TEST_F(HeroBuffTest, ActionsOfTheRowChangeTheNewBuff) {
     EXPECT_THAT(Held(hero), ElementsAre(2, 1));
 }
 
+TEST_F(HeroBuffTest, ADisplacedBuffMayRemoveItself) {
+    UseRows<Config::ConfigCfgBuffAction>(
+        R"({1:{"actionType":3,"listRemove":[1]}, 2:{"actionType":0,"data":0.5}})");
+    UseBuffs(R"({
+        1:{"type":4,"mathType":2,"value":1,"duration":9,"overlayType":4,"priority":1,"targetType":-1,
+           "listActionIDExit":[1,2]},
+        2:{"type":4,"mathType":2,"value":2,"duration":9,"overlayType":4,"priority":2,"targetType":-1}})");
+    TestEntity& hero = MakeEntity();
+    Add(1, hero);
+    Add(2, hero);
+    EXPECT_THAT(Held(hero), ElementsAre(2));
+    EXPECT_EQ(hero.GetBuffValue(eAttribute::PhysicalAttack), 2);
+}
+
 // Random numbers decide what is taken, so the same ones must be drawn whatever comes of them.
 TEST_F(HeroBuffTest, ATriggerHandsBuffsOn) {
     UseRows<Config::ConfigCfgTriggerEffect>(R"({1:{"triggetEffectType":13,"triggetTimeType":1,"targetID":1,

@@ -140,7 +140,7 @@ TEST_F(TriggerEffectTest, RunsTheActionsOfAMoment) {
 
 // The cast of a skill reaches its trigger effects by way of the entity's own event.
 TEST_F(TriggerEffectTest, ACastRunsTheEffectsOfTheSkill) {
-    UseRows<Config::ConfigCfgSkill>(R"({7:{"triggerEffect":[[1,900,2.5]]}})");
+    UseRows<Config::ConfigCfgSkill>(R"({7:{"triggerEffect":[[1,10],[1,900,2.5]]}})"); // 10 has no row
     TestEntity& entity = MakeEntity();
     TestSkills& skills = *entity.AddComp<TestSkills>();
     battle.skills = &skills;
