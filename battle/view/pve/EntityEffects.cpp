@@ -165,6 +165,11 @@ void EntityAffect::OnFrame() {
     UpdateFade();
 }
 
+void EntityAffect::Remove() {
+    SetAlpha(1); // the model's next user may not fade in
+    EntityBattle::Remove();
+}
+
 void EntityAffect::UpdateFade() {
     constexpr int kFrames = 13;
     auto* area = AsKind<AttributeAffect>(ComAttribute);

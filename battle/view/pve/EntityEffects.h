@@ -66,6 +66,7 @@ public:
     Vec3 GetBuffTipPos() const override { return ComAttribute->PosCurrent() + Vec3{3, 3, 3}; }
     void ResetPoolable(const Value& entity) override;
     void OnFrame() override;
+    void Remove() override;
 
 protected:
     void UpdateRotation() override {}

@@ -287,6 +287,12 @@ TEST_F(BattleRenderTest, AnAreaAppearsStepByStep) {
         EXPECT_FLOAT_EQ(material.Get<Color>("_TintColor").a, static_cast<float>(step) / 13 / 2);
         Battle().UpdateRender(*area);
     }
+    area->fadeOutFrame = 1;
+    area->SetDisappearTime(0, 0);
+    Battle().UpdateRender(*area);
+    EXPECT_EQ(material.Get<Color>("_TintColor").a, 0);
+    Battle().DeleteEnity(*area);
+    EXPECT_EQ(material.Get<Color>("_TintColor").a, 0.5f) << "for the next one";
 }
 
 TEST_F(BattleRenderTest, MonstersGrowInThreeStepsAndLandSlowly) {
