@@ -60,6 +60,15 @@ function(publish_headers target folder)
   target_include_directories(${target} PUBLIC ${root})
 endfunction()
 
+# A program that runs these test files on a layer.
+function(test_program name layer)
+  add_executable(${name}_test ${ARGN})
+  target_precompile_headers(${name}_test REUSE_FROM precompiled_test)
+  target_link_libraries(${name}_test PRIVATE test_settings)
+  use_layers(${name}_test ${layer})
+  add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+endfunction()
+
 function(layer folder)
   cmake_parse_arguments(arg "" "" "WITH;USES;WITHOUT;PACKAGES" ${ARGN})
   string(REPLACE / _ name ${folder})
@@ -80,11 +89,7 @@ function(layer folder)
   endforeach()
 
   if(tests)
-    add_executable(${name}_test ${tests})
-    target_precompile_headers(${name}_test REUSE_FROM precompiled_test)
-    target_link_libraries(${name}_test PRIVATE test_settings)
-    use_layers(${name}_test ${folder})
-    add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    test_program(${name} ${folder} ${tests})
   endif()
 endfunction()
 
