@@ -95,10 +95,24 @@ std::string ManifestModel::GetTotalSizeStr() const {
     return fmt::format("资源大小：{:.2f}M", static_cast<float>(mNeedSize) / 1024.0f);
 }
 
+void ManifestModel::ClearDownloadList() {
+    mNeedList.clear();
+    mNeedSize = 0;
+}
+
 void ManifestModel::MarkDownloadList() {
     if (!mLocalMd5Data) return;
     for (const std::string& name : mNeedList)
         mLocalMd5Data->Set(name, {GetSize(name), NoMD5});
+}
+
+void ManifestModel::MarkLostFiles(const std::string& packaged) {
+    std::optional<ManifestTable> table;
+    Load(packaged, table);
+    for (const auto& [name, info] : *mLocalMd5Data) {
+        if (info.md5 == GetMd5(name, &*table) || IsLocalFile(name)) continue;
+        if (!IsDelete(UtilPath::GetDeletePath(name))) mLocalMd5Data->Find(name)->md5 = NoMD5;
+    }
 }
 
 void ManifestModel::UpdateMD5(const std::string& name, const std::string& md5) {

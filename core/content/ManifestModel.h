@@ -51,8 +51,12 @@ public:
     int GetTotalSize() const { return mNeedSize; } // KB
     std::string GetTotalSizeStr() const;
 
+    void ClearDownloadList();
+
     // Notes in the local table that nobody knows which version of the files to download is there.
     void MarkDownloadList();
+    // The same for downloaded files that have gone from the device. Takes the text of the packaged manifest.
+    void MarkLostFiles(const std::string& packaged);
 
     // Changes a local entry and stores the local manifest; ignores unknown names.
     void UpdateMD5(const std::string& name, const std::string& md5);

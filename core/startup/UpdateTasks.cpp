@@ -19,8 +19,8 @@
 #include "io/assets/ManifestMgr.h"
 #include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
-#include "platform/host/RecordMgr.h"
 #include "platform/UtilPlatform.h"
+#include "platform/host/RecordMgr.h"
 
 namespace Orvan {
 namespace {
@@ -78,16 +78,22 @@ Routine TaskLoadManifest::Load(std::shared_ptr<TaskLoadManifest> self) {
         }
         while (!self->localLoadFinish.load(std::memory_order_acquire))
             co_await NextFrame();
-        if (self->mIsRead) {
+        if (self->mIsRead && !GameSettings::IsResourceUpdate) {
             self->SwitchFinish();
             co_return;
         }
-        Logger::LogWarning("the stored manifest is damaged: the packaged one is used");
+        if (!self->mIsRead) Logger::LogWarning("the stored manifest is damaged: the packaged one is used");
     }
 
     const std::string path = UtilPath::GetManifestPath(FolderType::WWWStreamingAsset);
     const std::shared_ptr<WebRequest> request = WebRequest::Get(path);
     co_await request;
+    if (self->mIsRead) {
+        if (request->GetError().empty())
+            RunGuarded([&] { model.MarkLostFiles(ManifestModel::MainifestToString(request->GetBytes())); });
+        self->SwitchFinish();
+        co_return;
+    }
     if (!request->GetError().empty()) {
         Logger::LogError("error " + request->GetError() + " path " + path);
         co_return;
@@ -201,6 +207,7 @@ void TaskDiffManifest::OnRequestFinished(int httpState, const Bytes& bytes) {
     try {
         if (httpState == 0 && !bytes.empty()) {
             ManifestModel::Instance().LoadRemote(ManifestModel::MainifestToString(bytes));
+            mServed = bytes;
             state = State::CheckLuaBundle;
             return;
         }
@@ -219,7 +226,8 @@ void TaskDiffManifest::CheckLuaBundle() {
     UtilLog::LogInfo("path " + path + " currentmd5 " + md5);
     if (UtilFile::IsExistFile(path)) {
         const std::string found = MD5Util::GetFileMD5(path).value_or("");
-        if (found != md5) model.UpdateMD5(name, ManifestModel::NoMD5);
+        // The mark counts even when it cannot be stored.
+        if (found != md5) RunGuarded([&] { model.UpdateMD5(name, ManifestModel::NoMD5); });
         UtilLog::LogInfo("md5 " + found);
     }
     state = State::Diff;
@@ -229,7 +237,8 @@ void TaskDiffManifest::Diff() {
     ManifestModel& model = ManifestModel::Instance();
     model.Diff();
     Logger::Log("ManifestModel.Instance.GetDownloadList().Count " + ToText(model.GetDownloadList().size()));
-    if (model.GetDownloadList().empty()) {
+    const bool isAccepted = std::exchange(mIsOutdated, false); // the player has been asked before
+    if (isAccepted || model.GetDownloadList().empty()) {
         state = State::Download;
         return;
     }
@@ -256,7 +265,14 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
         self->DownloadFinish(task, name);
     };
     for (;; co_await NextFrame()) {
+        if (self->mIsOutdated) {
+            if (self->mOpen > 0 || !self->StoreManifest()) continue;
+            model.ClearDownloadList();
+            self->state = State::Remote;
+            co_return;
+        }
         if (!self->mDownloadList.empty()) {
+            ++self->mOpen;
             const std::string name = self->mDownloadList.Dequeue();
             HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
         }
@@ -269,14 +285,24 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     try {
         if (task.Error.empty()) {
             Accept(name);
+            --mOpen;
             Logger::Log("download finish url " + task.Url);
             return;
         }
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
-    HttpManager::RunLater([self = Share(this), name] { self->mDownloadList.Enqueue(name); });
+    HttpManager::RunLater([self = Share(this), name] { self->Retry(name); });
     Logger::Log("task finish fail" + task.Url + " " + task.LocalPath);
+}
+
+void TaskDiffManifest::Retry(const std::string& name) {
+    const auto decide = [self = Share(this), name](int httpState, const Bytes& bytes) {
+        --self->mOpen;
+        self->mIsOutdated |= httpState == 0 && !bytes.empty() && bytes != self->mServed;
+        self->mDownloadList.Enqueue(name);
+    };
+    HttpManager::RequestHttp(UtilPath::GetManifestPath(FolderType::Remote), decide);
 }
 
 void TaskDiffManifest::Accept(const std::string& name) {

@@ -69,13 +69,18 @@ public:
 
 private:
     void Accept(const std::string& name); // a verified bundle
+    // Asks for a file again, unless the server has another manifest by now.
+    void Retry(const std::string& name);
     // Has the worker store the newest local manifest, again after a failure. True when that has been done.
     bool StoreManifest();
 
     State state = State::Remote;
     Queue<std::string> mDownloadList; // still to be asked for
     int downloadCount = 0, currentDownload = 0;
-    bool mIsChanged = false; // there is something to store
+    int mOpen = 0;            // asked for, and neither accepted nor back in the list
+    Bytes mServed;            // the server's manifest, as it came
+    bool mIsOutdated = false; // the server has a newer one: compare again
+    bool mIsChanged = false;  // there is something to store
     std::atomic<bool> mIsStoring = false, mHasFailed = false;
 };
 

@@ -182,6 +182,9 @@ void HttpManager::RunLater(std::function<void()> call) {
 void HttpManager::CheckMD5(DownloadInfo& info, const std::string& md5) {
     if (md5.empty()) {
         info.Error = "md5 is null";
+        // Nobody may open a bundle that nobody could check.
+        if (info.Expected.MD5.empty() && info.LocalPath.ends_with(".vexel3d"))
+            RunGuarded([&] { UtilFile::DeleteFile(info.LocalPath); });
     } else {
         if (info.Expected.MD5 == md5) return; // checked before the file got to its place
         // Somebody else's download, joined with another expectation.

@@ -58,6 +58,7 @@ TEST_F(CompDownloadTest, FetchesManyBundlesAndKeepsOnlyGoodOnes) {
     mServer.CutShort("/b5.vexel3d", 2'000'000);
     mServer.Put("/b6.vexel3d", "abd");
     mServer.Put("/unlisted", "abc");
+    mServer.Put("/unlisted.vexel3d", "abc");
     ManifestModel::Instance().LoadLocal(manifest);
 
     std::map<std::string, std::string> failures;
@@ -78,11 +79,13 @@ TEST_F(CompDownloadTest, FetchesManyBundlesAndKeepsOnlyGoodOnes) {
     mServer.Release();
     Await([&] { return finished == 40; });
     HttpManager::DownloadResByAbName("unlisted", finish);
-    Await([&] { return finished == 41; });
+    HttpManager::DownloadResByAbName("unlisted.vexel3d", finish);
+    Await([&] { return finished == 42; });
     EXPECT_EQ(mServer.MostOpen(), 30);
-    EXPECT_THAT(failures, UnorderedElementsAre(Pair("b5.vexel3d", kFailure), Pair("b7.vexel3d", kFailure),
-                                               Pair("b6.vexel3d", "md5 is not equals"),
-                                               Pair("unlisted", "md5 is null")));
+    EXPECT_THAT(failures,
+                UnorderedElementsAre(Pair("b5.vexel3d", kFailure), Pair("b7.vexel3d", kFailure),
+                                     Pair("b6.vexel3d", "md5 is not equals"), Pair("unlisted", "md5 is null"),
+                                     Pair("unlisted.vexel3d", "md5 is null")));
     ManifestModel::Instance().Dispose();
 }
 

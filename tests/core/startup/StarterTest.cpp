@@ -252,6 +252,42 @@ TEST_F(StarterTest, ABundleLostByAnUpdateComesBackWhenTheServerDoes) {
     game.Await([] { return GameSettings::IsStarter(); });
 }
 
+TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
+    const Content content(mFolder);
+    const auto offer = [&](const char* view) {
+        content.Write("UI/Login/LoginView.prefab", view);
+        content.Pack(mFolder + "/server");
+    };
+    content.Write("Battle/Role/Nova.prefab", R"({"name": "nova"})");
+    offer(R"({"name": "NewView"})");
+    HttpServer server(mFolder + "/server");
+    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
+    GameSettings::WebRoot = server.Root() + "/version";
+    const std::string stored = mDevice + "/Compress1180501/Android", nova = "/battle/role/nova.vexel3d";
+    const auto update = [&](const char* change) {
+        GameRun game(content.Package(), mDevice, eStarterTag::Normal);
+        game.Await([&] {
+            // When the player has agreed, and before anything is asked for.
+            if (change && game.Find("download Count")) offer(std::exchange(change, nullptr));
+            Accept();
+            return GameSettings::IsStarter();
+        });
+        return game.All("download Count ");
+    };
+    EXPECT_THAT(update(nullptr), ElementsAre("3</color>"));
+
+    // One of these has an older version in the package, the other one has none.
+    std::filesystem::remove(stored + kLogin);
+    std::filesystem::remove(stored + nova);
+    EXPECT_THAT(update(nullptr), ElementsAre("2</color>"));
+    EXPECT_TRUE(UtilFile::IsExistFile(stored + kLogin) && UtilFile::IsExistFile(stored + nova));
+    EXPECT_THAT(update(nullptr), ElementsAre("0</color>"));
+
+    offer(R"({"name": "NewerView"})");
+    EXPECT_THAT(update(R"({"name": "NewestView"})"), ElementsAre("1</color>", "1</color>"));
+    EXPECT_EQ(MD5Util::GetFileMD5(stored + kLogin), MD5Util::GetFileMD5(mFolder + "/server" + kLogin));
+}
+
 TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
     const Content content(mFolder);
     std::size_t bundles = 0;
