@@ -7,8 +7,8 @@
 #include "core/modules/EventKeys.h"
 #include "core/modules/EventMgr.h"
 #include "io/assets/GameMgr.h"
-#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
+#include "platform/host/ComPlatform.h"
 #include "ui/ViewMgr.h"
 
 namespace Orvan {
@@ -71,8 +71,12 @@ void GameMediator::InitLoad(const ResourceList& resources, const OpeningPtr& ope
     if (GameSettings::UIIsUseVexel) {
         Finish();
     } else {
-        Gamer::Get<CompThreadQueue>()->AddMainQueue(
-            this, [opening](const Value& self) { self.AsObject<GameMediator>()->Finish(); });
+        mState = eModuleState::Loading; // whoever opens or closes it until then waits
+        Gamer::Get<CompThreadQueue>()->AddMainQueue({}, [self = Ref(this), opening](const Value&) {
+            if (!self) return;
+            self->mState = eModuleState::Finish;
+            self->Finish();
+        });
     }
 }
 

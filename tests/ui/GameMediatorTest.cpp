@@ -6,9 +6,9 @@
 #include "core/modules/EventMgr.h"
 #include "core/util/UtilClick.h"
 #include "io/AssetsFixture.h"
+#include "platform/GameSettings.h"
 #include "platform/host/ComPlatform.h"
 #include "platform/host/PlatformNoSDK.h"
-#include "platform/GameSettings.h"
 #include "support/FakeLoader.h"
 #include "ui/GameMediator.h"
 
@@ -167,6 +167,15 @@ TEST_F(GameMediatorTest, OpeningCanEndInALaterFrame) {
     queue->Update(0);
     EXPECT_THAT(module->Logged(), ElementsAre("enter 0"));
     EXPECT_TRUE(UtilClick::IsVaildClick);
+
+    module->Clear();
+    Facade::Close("Bag");
+    module->Logged();
+    Facade::Open("Bag", false);
+    Facade::Close("Bag");
+    Facade::Open("Bag", false, {1});
+    queue->Update(0);
+    EXPECT_THAT(module->Logged(), ElementsAre("build", "enter 1"));
     GameSettings::UIIsUseVexel = true;
 }
 
