@@ -1,10 +1,33 @@
 #include "battle/view/effects/ComPlayAudio.h"
 
+#include "core/log/Guard.h"
 #include "platform/audio/AudioMgr.h"
 
 namespace Orvan {
 
 ORVAN_DEFINE(ComPlayAudio, "Orvan.ComPlayAudio")
+
+namespace {
+
+// Lowers the music until the last sound that asked for it has ended.
+class QuietMusic {
+public:
+    explicit QuietMusic(float volume) {
+        AudioMgr::Instance().SetBgVolume(volume);
+        ++sCount;
+    }
+
+    QuietMusic(const QuietMusic&) = delete;
+
+    ~QuietMusic() {
+        if (--sCount == 0 && AudioMgr::Exists()) RunGuarded([] { AudioMgr::Instance().SetBgVolume(1); });
+    }
+
+private:
+    static inline int sCount = 0;
+};
+
+} // namespace
 
 void ComPlayAudio::Describe(TypeInfo& type) {
     type.Field("AudioID", &ComPlayAudio::AudioID)
@@ -26,10 +49,10 @@ void ComPlayAudio::PlayAudio() {
         audio.PlayAudio(AudioID);
         return;
     }
-    audio.SetBgVolume(ChangeBg);
-    const AudioMgr::AudioCallBack restore = [](const Value&) { AudioMgr::Instance().SetBgVolume(1); };
-    // One that is refused never calls back.
-    if (audio.PlayAudioWithCallback(AudioID, restore, true) == -1) restore({});
+    // A sound keeps its callback until it ends, also when that never comes.
+    const auto quiet = std::make_shared<QuietMusic>(ChangeBg);
+    audio.PlayAudioWithCallback(
+        AudioID, [quiet](const Value&) {}, true);
 }
 
 } // namespace Orvan

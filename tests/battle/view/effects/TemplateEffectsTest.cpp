@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "battle/view/effects/ComPlayAudio.h"
 #include "battle/view/effects/Drops.h"
 #include "battle/view/effects/LineEffects.h"
 #include "battle/view/effects/MeshAnimation.h"
@@ -12,12 +13,15 @@
 #include "battle/view/quality/BlackBlockController.h"
 #include "battle/view/quality/ShaderMgr.h"
 #include "core/SceneRoot.h"
+#include "core/util/UtilFile.h"
 #include "engine/Application.h"
 #include "engine/assets/TexturePlace.h"
 #include "engine/scene/Camera.h"
 #include "io/assets/ModelPoolMgr.h"
+#include "platform/audio/AudioMgr.h"
 #include "support/AssetLoader.h"
 #include "support/KernelFixture.h"
+#include "support/UseRows.h"
 
 namespace Orvan {
 namespace {
@@ -69,6 +73,43 @@ TEST_F(TemplateEffects, CellsOfATextureComeInTurn) {
     }
     Seconds(2);
     EXPECT_EQ(TexturePlace::Of(MaterialOf(cells)).offset, Vec2(0.75f, 0)) << "it stays on the last one";
+}
+
+TEST_F(TemplateEffects, MusicIsQuietUntilTheLastSoundEndsHoweverThatHappens) {
+    UseRows<Config::ConfigCfgAudio>(
+        R"({1: {"audio": 1}, 2: {"audio": 2}, 9: {"audio": 9, "OribgVolume": 1}})");
+    Resource::OnZeroRefAsset = [](Resource*) {};
+    for (const char* path : {"Audio/1.ogg", "Audio/2.ogg", "Audio/9.ogg"})
+        mLoader.Add(path, New<AudioClip>(UtilFile::ReadFileContent("sample/Audio/2.ogg")));
+    auto* audio = SceneObject::Create("audio")->AddComponent<AudioMgr>();
+    audio->PlayBgById(9, true);
+    const Ref<AudioSource> music = AudioSource::All().at(0);
+    const auto play = [](int row) {
+        auto& sound = Make<ComPlayAudio>();
+        sound.AudioID = row;
+        sound.ChangeBg = 0.25f;
+        Show(sound);
+    };
+    play(1);
+    play(2);
+    play(1); // plays already
+    audio->CloseAudioId(1);
+    EXPECT_EQ(music->volume, 0.25f);
+    audio->CloseAudioId(2);
+    EXPECT_EQ(music->volume, 1);
+
+    mLoader.isSlow = true;
+    play(1);
+    EXPECT_EQ(music->volume, 0.25f);
+    mLoader.Fail();
+    EXPECT_EQ(music->volume, 1);
+
+    mLoader.isSlow = false;
+    play(1);
+    Seconds(1);
+    EXPECT_EQ(music->volume, 0.25f);
+    Seconds(0.5f);
+    EXPECT_EQ(music->volume, 1);
 }
 
 TEST_F(TemplateEffects, AColourGoesThereAndBack) {
