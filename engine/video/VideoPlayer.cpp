@@ -38,12 +38,12 @@ void VideoPlayer::Close() {
 }
 
 void VideoPlayer::Stop() {
+    if (mFile && SoundOutput::clear) SoundOutput::clear(); // others play there, too
     mFile.reset();
     mNews.clear();
     mIsPlaying = mHasPicture = false;
     mTime = 0;
     GetTexture().SetPixels(1, 1, {{0, 0, 0}});
-    if (SoundOutput::clear) SoundOutput::clear();
 }
 
 void VideoPlayer::Fail(VideoError error, const std::exception& failure) {
