@@ -48,7 +48,8 @@ void OrvanVoice::OnObjectDisabled() {
 }
 
 void OrvanVoice::OnTick(const Value&) {
-    if (!GameSettings::IsVoice || _state == eVoiceState::None || !m_voiceengine) return;
+    if (!GameSettings::IsVoice) return UploadRecordedFile({}); // nobody could end a recording any more
+    if (_state == eVoiceState::None || !m_voiceengine) return;
     m_voiceengine->Poll();
     if (_state == eVoiceState::Inited) _setState(eVoiceState::AfterFirstPool);
 }
@@ -79,7 +80,7 @@ Routine OrvanVoice::_startInit() {
     _addCall();
     co_await NextFrame();
 
-    while (_state != eVoiceState::AfterFirstPool) {
+    while (_state == eVoiceState::Inited) { // a recording may have begun meanwhile
         Logger::LogInfo("while _state != eState.AfterFirstPool");
         co_await NextFrame();
     }

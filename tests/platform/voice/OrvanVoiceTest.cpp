@@ -97,6 +97,28 @@ TEST_F(OrvanVoiceTest, ARecordingIsSentFetchedAndPlayed) {
     EXPECT_THAT(Calls(), ElementsAre("SpeechToTextCallback " + id + " "));
 }
 
+TEST_F(OrvanVoiceTest, ARecordingDuringTheStartOrTheEndOfTheServiceHurtsNothing) {
+    voice->Init("7", "id", "key", table);
+    EngineLoop::Step(0.25f); // ready, but not polled yet
+    voice->StopRecording(voice->StartRecording());
+    Step(3);
+    Calls();
+    voice->StopRecording(voice->StartRecording());
+    Step(3);
+    EXPECT_THAT(Calls(), ElementsAre(testing::StartsWith("UploadCallback")));
+
+    static bool isOpen;
+    Microphone::start = [] { return isOpen = true; };
+    Microphone::stop = [] { isOpen = false; };
+    voice->StartRecording();
+    GameSettings::IsVoice = false;
+    Step(1);
+    EXPECT_FALSE(isOpen);
+    GameSettings::IsVoice = true;
+    Step(3);
+    EXPECT_THAT(Calls(), IsEmpty());
+}
+
 TEST_F(OrvanVoiceTest, WhatIsNotToBeSentStaysAndWhatFailsIsTold) {
     voice->Init("7", "id", "key", table);
     Step(8);
