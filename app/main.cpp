@@ -7,6 +7,7 @@
 #include <sys/utsname.h>
 
 #include "Log.h"
+#include "Network.h"
 #include "Player.h"
 #include "core/startup/ContentCheck.h"
 #include "core/startup/Starter.h"
@@ -217,12 +218,12 @@ void FollowWindow(int& width, int& height) {
     if (ViewMgr::Instance().Contains(ROOT_MAIN)) ViewMgr::Instance()._initScreenSize();
 }
 
-void RunFrames(Window* window, Speaker* speaker) {
+void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
     using Clock = std::chrono::steady_clock;
     constexpr int kFrameRate = 60; // unless the game chooses one
     constexpr int kUnwatchedRate = 2000;
     Player player(!window);
-    Clock::time_point last = Clock::now();
+    Clock::time_point last = Clock::now(), lookAtNetwork = last;
     int width = Screen::width, height = Screen::height;
     // Nobody reads on when the output has failed.
     while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
@@ -231,6 +232,10 @@ void RunFrames(Window* window, Speaker* speaker) {
         const int rate = target <= 0 ? kFrameRate : window ? target : kUnwatchedRate;
         std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
         const Clock::time_point now = Clock::now();
+        if (now >= lookAtNetwork) {
+            lookAtNetwork = now + std::chrono::seconds(1);
+            Application::isReachable = IsReachable(versions);
+        }
         if (window) window->TakeEvents();
         FollowWindow(width, height);
         EngineLoop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
@@ -263,7 +268,7 @@ int Run(const Options& options) {
     // Without a server there is nobody to ask for the version.
     if (!server && options.web.empty())
         SceneObject::FindComponent<Starter>()->Tag = eStarterTag::PVEHeroEditor;
-    RunFrames(window.get(), speaker.get());
+    RunFrames(window.get(), speaker.get(), server ? server->Root() : options.web);
     LuaMgr::Instance().Shutdown();
     EngineLoop::Quit();
 
