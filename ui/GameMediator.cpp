@@ -98,9 +98,10 @@ void GameMediator::Finish() {
 void GameMediator::Close(const ValueList& param) {
     isClosed = true;
     if (!_isOpening || mState != eModuleState::Finish) return;
-    OnExit(param);
-    Param.clear();
     _isOpening = false;
+    OnExit(param);
+    if (_isOpening) return; // it has opened itself again
+    Param.clear();
     if (GameSettings::IsAllRelease || (GameSettings::IsReleaseViewImmediately && IsRelease())) {
         Clear();
     } else if (IsRelease() && GameSettings::IsReleaseView) {

@@ -34,23 +34,28 @@ void LuaPanel::PanelBuild() {
 
 void LuaPanel::OnEnter() {
     if (mIsFinishBuild) {
+        mIsEntered = true;
         LuaComponent::OnEnter();
-        if (mIsFinishEnter) {
-            SetAnimator(true);
-            SetParticleSystem(true);
-            SetScrollRect(true);
-        }
-        SetUIDepth(ViewGO.get(), true);
-        if (!mIsFinishEnter) mCanvas->SetEnabled(true);
-        mIsFinishEnter = true;
+        if (mIsEntered) ShowEntered(); // else its script has closed it
     } else if (!GameSettings::UIIsUseVexel) {
         Retry(&LuaPanel::OnEnter);
     }
     _dicAllLoader.Set(GetSceneObject().name, _loader);
 }
 
+void LuaPanel::ShowEntered() {
+    if (mIsFinishEnter) {
+        SetAnimator(true);
+        SetParticleSystem(true);
+        SetScrollRect(true);
+    }
+    SetUIDepth(ViewGO.get(), true);
+    if (!mIsFinishEnter) mCanvas->SetEnabled(true);
+    mIsFinishEnter = true;
+}
+
 void LuaPanel::OnExit() {
-    if (mIsFinishBuild && mIsFinishEnter) {
+    if (std::exchange(mIsEntered, false)) {
         LuaComponent::OnExit();
         SetAnimator(false);
         SetParticleSystem(false);
@@ -89,7 +94,9 @@ void LuaPanel::UpdateActivity(bool shown, bool present) {
 }
 
 void LuaPanel::SetVisible(bool active) {
+    mIsShown = active; // scripts may change their mind on the way
     if (!active) OnBeginExit();
+    if (mIsShown != active) return;
     Move(active);
     if (IsVisibleView()) {
         ViewRootGO->SetActive(active);
@@ -98,7 +105,7 @@ void LuaPanel::SetVisible(bool active) {
         SetRaycaster(active);
         if (_loader) _loader->SetUIComponentVisible(active);
     }
-    LuaComponent::SetVisible(active);
+    if (mIsShown == active) LuaComponent::SetVisible(active);
 }
 
 void LuaPanel::SetCanvasEnable(bool active, bool isNotifyLua) {

@@ -44,6 +44,7 @@ protected:
     void UpdateActivity(bool shown, bool present) override; // the view ends with the panel
 
 private:
+    void ShowEntered();
     template <class T, class Call> void ForEachInView(Call&& call) const;
     void Retry(void (LuaPanel::*step)()); // in a later frame, when the view is built by then
 
@@ -51,8 +52,10 @@ private:
 
     std::shared_ptr<ComViewLoader> _loader;
     Ref<UiRaycaster> mRaycaster;
+    bool mIsShown = false; // or about to be
     bool mIsFinishBuild = false;
-    bool mIsFinishEnter = false; // has been entered
+    bool mIsEntered = false;     // its script has to hear of the exit
+    bool mIsFinishEnter = false; // has been entered at least once
 };
 
 } // namespace Orvan

@@ -194,6 +194,7 @@ void ViewMgr::Open(LuaPanel& panel, GameMediator& mediator) {
 
 void ViewMgr::Close(LuaPanel* panel, GameMediator& mediator) {
     if (panel) panel->SetVisible(false);
+    if (panel && panel->GetSceneObject().ActiveSelf()) return; // its script has opened it again
     auto& open = At(mOpenMediator, mediator.Hierarichy);
     std::erase(open, Ref(&mediator));
     SetUIShow();

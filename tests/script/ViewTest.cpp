@@ -219,15 +219,46 @@ TEST_F(ScriptViews, AViewMayEndInItsOwnCallbacks) {
     Tap(300);
     EXPECT_TRUE(Do<bool>("return isClicked and views.B.ended and views.A.isShown"));
 
-    scripts->files["Module/C/CMediator"] +=
-        "function view:OnEnter() self.entered = 1 Orvan.UtilLua.CloseFacade('C') end";
-    Open("C");
+    scripts->files["Module/C/CMediator"] += "function view:OnEnter() self.entered = 1 "
+                                            "Orvan.UtilLua.CloseFacade('C') isLeft = self.entered == 0 end";
+    Do("Orvan.UtilLua.OpenFacade('C', false)");
+    Await([&] { return Do<bool>("return isLeft ~= nil"); });
     Step(2);
-    EXPECT_TRUE(Do<bool>("return views.C.ended and views.A.isShown"));
+    EXPECT_TRUE(Do<bool>("return isLeft and views.C.ended and views.A.isShown"));
     EXPECT_TRUE(a.LuaPanel->mCanvas->IsEnabled());
     Tap(300);
     EXPECT_EQ(Do<int>("return views.A.clicks"), 1);
     EXPECT_EQ(OrvanProfiler::Errors().size(), errors);
+}
+
+TEST_F(ScriptViews, AViewMayComeBackOrGoWhileItIsHiddenOrShown) {
+    AddModule("A");
+    Open("A");
+    const auto isOpen = [&] {
+        return Do<int>("return Orvan.UtilLua.GetOpenViewCountByCanvasTag(3) + views.A.entered") == 2;
+    };
+    for (const char* step : {"OnBeginExit", "OnExit"}) {
+        SCOPED_TRACE(step);
+        Do(Replace(R"(local old = views.A.@
+            function views.A:@()
+                views.A.@ = old
+                if old then old(self) end
+                Orvan.UtilLua.OpenFacade("A", false)
+            end
+            Orvan.UtilLua.CloseFacade("A"))",
+                   "@", step));
+        EXPECT_TRUE(isOpen());
+        Do("Orvan.UtilLua.CloseFacade('A')");
+        EXPECT_EQ(Do<int>("return Orvan.UtilLua.GetOpenViewCountByCanvasTag(3) + views.A.entered"), 0);
+        Do("Orvan.UtilLua.OpenFacade('A', false)");
+        EXPECT_TRUE(isOpen());
+    }
+    // A part of the view closes it as it comes into sight.
+    Do(R"(Orvan.UtilLua.CloseFacade("A")
+        local part = {OnEnter = function() Orvan.UtilLua.CloseFacade("A") end}
+        views.A.loader:AddUIComponent(views.A.loader:GetGO(0, views.A.btn_ok_hash), part)
+        Orvan.UtilLua.OpenFacade("A", false))");
+    EXPECT_EQ(Do<int>("return Orvan.UtilLua.GetOpenViewCountByCanvasTag(3) + views.A.entered"), 0);
 }
 
 TEST_F(ScriptViews, RoundsOverManyModulesLeaveNothingBehind) {

@@ -44,7 +44,8 @@ public:
     TestMediator() { mModule = "Bag"; }
 
     Texts log;
-    std::string fails; // the step that throws
+    std::string fails;        // the step that throws
+    bool isReopening = false; // as it exits
 
     Texts Logged() { return std::exchange(log, {}); }
 
@@ -66,7 +67,10 @@ private:
 
     void OnEnter(const ValueList& param) override { Step("enter " + std::to_string(param.size())); }
 
-    void OnExit(const ValueList&) override { Step("exit"); }
+    void OnExit(const ValueList&) override {
+        Step("exit");
+        if (std::exchange(isReopening, false)) Facade::Open("Bag", false);
+    }
 
     void Step(const std::string& step) {
         log.push_back(step);
@@ -140,6 +144,17 @@ TEST_F(GameMediatorTest, AModuleClosedWhileLoadingEntersAndExits) {
     loader.Arrive();
     EXPECT_THAT(module->Logged(), ElementsAre("build", "enter 0", "exit"));
     EXPECT_TRUE(UtilClick::IsVaildClick);
+}
+
+TEST_F(GameMediatorTest, AModuleMayOpenAgainAsItExits) {
+    GameSettings::IsAllRelease = true;
+    Facade::Open("Bag", false);
+    module->isReopening = true;
+    Facade::Close("Bag");
+    EXPECT_THAT(module->Logged(), ElementsAre("build", "enter 0", "exit", "enter 0"));
+    Facade::Close("Bag");
+    EXPECT_THAT(module->Logged(), ElementsAre("exit", "clear"));
+    GameSettings::IsAllRelease = false;
 }
 
 TEST_F(GameMediatorTest, AFailedOpeningLeavesClicksFree) {
