@@ -1,5 +1,7 @@
 // The part of the binder that works on loop lists and scrollers.
 
+#include "core/log/Logger.h"
+#include "io/assets/GameMgr.h"
 #include "ui/binder/ComViewLoader.h"
 #include "ui/widgets/lists/PivrowRect.h"
 #include "ui/widgets/lists/ZindleScrollerControllerLua.h"
@@ -29,10 +31,17 @@ Component* FindLoopRect(SceneObject& object) {
     return true;
 }();
 
+// Unlike grids, these lists load nothing themselves: they stay empty until the template is there.
+void CheckTemplate(const std::string& path) {
+    if (!GameMgr::Loader().Load(path))
+        Logger::LogWarning("the template " + path + " of a list is not loaded yet");
+}
+
 } // namespace
 
 void ComViewLoader::SetLoopRect(int hash, const std::string& path, const ScriptFunction& fnInit,
                                 const ScriptFunction& fnFill, Component* content) {
+    CheckTemplate(path);
     Need<PivrowRect>(loop_rect_, hash)
         .Set(path, ForItems<SceneObject*>(fnInit), ForItems<SceneObject*, int>(fnFill), content);
 }
@@ -51,6 +60,7 @@ void ComViewLoader::SetLoopRectRefresh(int hash) {
 
 void ComViewLoader::SetZindleSCVController(int hash, const std::string& path, const ScriptFunction& fnInit,
                                            const ScriptFunction& fnFill) {
+    CheckTemplate(path);
     auto& scroller = Need<ZindleScroller>(zindle_scv_, hash);
     scroller.Controller = std::make_shared<ZindleScrollerControllerLua>(
         scroller, path, ForItems<SceneObject*>(fnInit), ForItems<SceneObject*, int, int>(fnFill));
