@@ -147,6 +147,15 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     Step();
     EXPECT_THAT(Told(), ElementsAre("drag", "drag", "drag", "out first", "out"));
     EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
+
+    item->onDrag += [&](PointerData&) { item->GetSceneObject().SetActive(false); };
+    Input::Touch(0, kMiddle);
+    Step();
+    Input::Touch(0, kMiddle + Vec2{0, 40});
+    Step();
+    Input::Lift(0);
+    Step();
+    EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
 }
 
 } // namespace

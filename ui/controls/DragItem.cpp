@@ -47,10 +47,22 @@ void DragItem::OnObjectEnabled() {
 }
 
 void DragItem::OnObjectDisabled() {
+    BreakOff();
     CompNotifyLuaAndCS* channel = Facade::GetNotifyByIndex(1);
     if (!channel) return;
     for (const std::int32_t key : kGuideEvents)
         channel->RemoveListener<GuideDragData*>(key, {this, &DragItem::OnGuideDrag});
+}
+
+// Nobody tells a hidden item of the end of its drag.
+void DragItem::BreakOff() {
+    if (!std::exchange(_isDragging, false)) return;
+    if (IDragHandler* list = std::exchange(_isDraggingOut, false) ? nullptr : List()) {
+        const Ref<PointerData> none = New<PointerData>();
+        list->OnEndDrag(*none);
+        ObjectHeap::Destroy(*none);
+    }
+    GetTransform().SetLocalPosition({0, 0, 0});
 }
 
 void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
@@ -74,9 +86,9 @@ void DragItem::OnDrag(PointerData& data) {
     if (!_isDragging) return;
     if (_isDraggingOut) return onDragOut(data);
     if (IDragHandler* list = List()) list->OnDrag(data);
-    const Ref<DragItem> self = this; // a listener may end it
+    const Ref<DragItem> self = this; // a listener may end it, or the drag
     onDrag(data);
-    if (!self) return;
+    if (!self || !_isDragging) return;
     Transform& place = GetTransform();
     const Vec3 world = place.Position();
     place.SetPosition({world.x, UICamera::Instance().FromScreenPoint(data.position.ToVec3()).y, world.z});

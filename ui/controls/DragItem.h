@@ -32,6 +32,7 @@ private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnApplicationPause(bool) override { _isDragging = _isDraggingOut = false; }
+    void BreakOff();
     void OnGuideDrag(std::int32_t key, GuideDragData* drag); // the tutorial moves it
     IDragHandler* List() const;                              // the scroll view, or null
 

@@ -249,6 +249,10 @@ TEST_F(Pages, DragsTurnThem) {
         EXPECT_EQ(drag(-80, 3), 2) << "there is no other page";
         EXPECT_EQ(drag(80, 3), 1);
         EXPECT_EQ(Dot(), 1);
+        const auto place = [this] { return list->Child(0)->Rect()->anchoredPosition.x; };
+        const float atRest = place();
+        SwipeAndHide({-70, 0});
+        EXPECT_EQ(place(), atRest);
     }
 }
 

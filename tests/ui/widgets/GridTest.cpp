@@ -193,6 +193,9 @@ TEST_F(Grid, ItComesToRestOnAnItem) {
         EXPECT_NEAR(middle.y, 0, 0.01f);
         EXPECT_EQ(centred.back(), std::to_string(binder->GetGridIndex(kGrid)));
     }
+    SwipeAndHide({0, 70});
+    Step(50);
+    EXPECT_EQ(arrivals, 4);
 }
 
 TEST_F(Grid, ItsItemsKeepTheirCallsUntilTheNextTemplateIsThere) {

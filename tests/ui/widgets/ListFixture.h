@@ -44,6 +44,21 @@ protected:
         Step();
     }
 
+    // The list is hidden while the finger is still moving, and shown again later.
+    void SwipeAndHide(Vec2 by) {
+        Input::Touch(0, kMiddle);
+        Step();
+        for (const float part : {0.5f, 1.0f}) {
+            Input::Touch(0, kMiddle + by * part);
+            Step();
+        }
+        list->GetSceneObject().SetActive(false);
+        Input::Lift(0);
+        Step();
+        list->GetSceneObject().SetActive(true);
+        Step(30);
+    }
+
     ScriptFunction Filling() {
         return MakeFunction([this](const ValueList& arguments) {
             auto* cell = static_cast<SceneObject*>(arguments[0].Get<Ref<Object>>().get());

@@ -114,6 +114,9 @@ TEST_F(Drawer, DragsDecide) {
     EXPECT_EQ(calls, (Lines{"begin", "end 1"}));
     EXPECT_EQ(drag(60), -400);
     EXPECT_EQ(drag(200), 0);
+    SwipeAndHide({-300, 0});
+    EXPECT_EQ(Place(), -400);
+    EXPECT_EQ(drag(200), 0);
     drawer->IsCanDrag = false;
     EXPECT_NE(drag(-200), -400);
     EXPECT_THAT(calls, IsEmpty());
@@ -210,6 +213,11 @@ TEST_F(ScrollGestures, PartsFadeWithThePlaceAndTheDrag) {
     EXPECT_LT(bar->color.a, 1);
     Step(20);
     EXPECT_EQ(bar->color.a, 0);
+    fading->MinAlpha = 0.5f;
+    fading->SetEnabled(false);
+    fading->SetEnabled(true);
+    Step();
+    EXPECT_EQ(bar->color.a, 0.5f);
 }
 
 } // namespace

@@ -53,6 +53,15 @@ void PageView::OnObjectStart() {
     ScrollRectDragEvent::Join(drags->onEndDrag, {this, &PageView::OnEndDrag});
 }
 
+// It may have been hidden between two pages, by a drag or a glide that nobody ends.
+void PageView::OnObjectEnabled() {
+    const Transform* centre = Grid().CurCenterChild();
+    const int goal = Grid().Goal(); // the grid itself goes on to any but the first
+    if (!centre || goal > 0) return;
+    if ((Grid().GetGridRootPos() + centre->Rect()->anchoredPosition).Length() > 1)
+        Grid().MoveToIndex(goal == 0 ? 0 : GetIndex());
+}
+
 // A list that has never been shown holds its template, too.
 void PageView::UpdateActivity(bool shown, bool present) {
     UIBehaviour::UpdateActivity(shown, present);

@@ -31,6 +31,7 @@ public:
 protected:
     void OnObjectCreated() override;
     void OnObjectStart() override;
+    void OnObjectEnabled() override;
     void UpdateActivity(bool shown, bool present) override;
     virtual void OnPage(int page);
 

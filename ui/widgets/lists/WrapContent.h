@@ -55,6 +55,7 @@ public:
 
     // The item in the middle of the viewport.
     int CurIndex() const;                                 // -1 when there is none
+    int Goal() const { return _moveToIndex; }             // where it has been sent and is not yet, or -1
     Transform* CurCenterChild() const;                    // null likewise
     void AddCenterListener(const OnCenterItem& listener); // hears of each new one
 

@@ -170,6 +170,14 @@ void CircleLoop::OnApplicationPause(bool paused) {
     FixSelectIndex();
 }
 
+// Nor this one; the circle comes to rest when it is shown again.
+void CircleLoop::OnObjectDisabled() {
+    if (!std::exchange(_isDragging, false)) return;
+    targetEuler = {0, 0, Snap(CircleEuler.z)};
+    CurAccelerationRate = AccelerationRate * 5;
+    _isNeedCallOnComplete = true;
+}
+
 CircleLoop::Item& CircleLoop::At(int slot) const {
     const int count = static_cast<int>(Items.size());
     return *Items[static_cast<std::size_t>((slot % count + count) % count)];

@@ -55,6 +55,7 @@ private:
     void InitMono() override {}
     void DestroyMono() override;
     void OnFrameUpdate() override;
+    void OnObjectDisabled() override;
     void OnApplicationPause(bool paused) override;
 
     void AddItem(int slot);

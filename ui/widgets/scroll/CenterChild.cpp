@@ -53,7 +53,22 @@ void Centring::stop(bool isFinish) {
     if (const auto call = onCenter; call && isFinish) call(centerChild.get());
 }
 
+void Centring::OnObjectEnabled() {
+    isChecking |= std::exchange(mIsBetween, false);
+}
+
+void Centring::OnObjectDisabled() {
+    mIsBetween = std::exchange(mIsDragged, false) || isChecking || _centering;
+    stop(false);
+}
+
+void Centring::OnBeginDrag(PointerData&) {
+    stop(false);
+    mIsDragged = true;
+}
+
 void Centring::OnEndDrag(PointerData&) {
+    mIsDragged = false;
     // A content beyond its ends comes back by itself.
     if (_scrollView->CalculateOffset({0, 0}) == Vec2{0, 0}) isChecking = true;
 }

@@ -32,7 +32,8 @@ protected:
     void DestroyMono() override {}
     void OnObjectStart() override;
     void OnFrameUpdate() override;
-    void OnObjectDisabled() override { stop(false); }
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
     Transform* Content() const; // null when there is none
     void Aim(const Transform& place);
     void MoveTo(float position); // of the content
@@ -41,7 +42,7 @@ protected:
     float _targetPos = 0; // of the content, in its parent
 
 private:
-    void OnBeginDrag(PointerData&) { stop(false); }
+    void OnBeginDrag(PointerData&);
     void OnEndDrag(PointerData&);
     void checkCenter();
     void doCenter();
@@ -49,6 +50,8 @@ private:
 
     bool isChecking; // until it is slow
     bool _centering = false;
+    bool mIsDragged = false;
+    bool mIsBetween = false; // hidden on its way
     Axis axis = Axis::Horizontal;
 };
 

@@ -200,7 +200,9 @@ void SetAlphaByDragScrollView::InitMono() {
 }
 
 void SetAlphaByDragScrollView::OnObjectEnabled() {
-    if (ResetForEnable && Graphic) ViewTool::SetAlpha(*Graphic, MinAlpha);
+    if (!ResetForEnable || !Graphic) return;
+    ViewTool::SetAlpha(*Graphic, MinAlpha);
+    Fade(MinAlpha, 0); // or the last fade would go on
 }
 
 void SetAlphaByDragScrollView::Fade(float alpha, float seconds) {

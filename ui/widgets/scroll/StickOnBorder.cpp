@@ -56,6 +56,11 @@ void StickOnBorder::OnObjectCreated() {
     if (std::exchange(mIsWaiting, false)) Go(LastDirection, 0);
 }
 
+void StickOnBorder::OnObjectEnabled() {
+    _isNeedSyncPos = true;
+    if (mIsDragged) EndDrag(); // it was hidden under the finger
+}
+
 void StickOnBorder::OnObjectDestroyed() {
     StopGlide();
     EndCallback.clear();
@@ -146,6 +151,7 @@ void StickOnBorder::Glide(float position, float seconds) {
 
 void StickOnBorder::OnBeginDrag(PointerData&) {
     if (!IsCanDrag) return;
+    mIsDragged = true;
     StopGlide();
     _startPos = Position();
 }
@@ -159,8 +165,9 @@ void StickOnBorder::OnDrag(PointerData&) {
     Sync();
 }
 
-void StickOnBorder::OnEndDrag(PointerData&) {
+void StickOnBorder::EndDrag() {
     _isCanCallBengin = true;
+    mIsDragged = false;
     if (IsCanDrag) Decide();
 }
 

@@ -45,12 +45,12 @@ public:
 
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
-    void OnEndDrag(PointerData& data) override;
+    void OnEndDrag(PointerData&) override { EndDrag(); }
     void OnScroll(PointerData&) override { Decide(); }
 
 protected:
     void OnObjectCreated() override;
-    void OnObjectEnabled() override { _isNeedSyncPos = true; }
+    void OnObjectEnabled() override;
     void OnObjectDisabled() override { _isNeedSyncPos = false; }
     void OnObjectDestroyed() override;
 
@@ -59,6 +59,7 @@ private:
     using Calls = std::vector<ScriptFunction>;
 
     void Go(eDirection side, float seconds);
+    void EndDrag();
     void Decide(); // where to go after a drag
     void Glide(float position, float seconds);
     void StopGlide();
@@ -72,6 +73,7 @@ private:
     Calls EndCallback, BeginCallback;
     int Offset = 100; // from one side to the other
     Ref<Tween> _tweenMove;
+    bool mIsDragged = false;
     float _startPos = 0; // of the drag
     float LastPos = 0;   // where the last glide went
     eDirection LastDirection = eDirection::Left;

@@ -71,6 +71,21 @@ TEST_F(Carousel, ADragSettlesOnAnItem) {
     EXPECT_LT(Quaternion::Angle(selected->GetTransform().Rotation(), Quaternion::Identity), 0.1f);
 }
 
+TEST_F(Carousel, ItRestsOnAnItemAfterItWasHiddenDuringADrag) {
+    Input::Touch(0, kMiddle);
+    Step();
+    for (const float way : {20.0f, 160.0f}) {
+        Input::Touch(0, kMiddle + Vec2{0, way});
+        Step(2);
+    }
+    loop->GetSceneObject().SetActive(false);
+    Input::Lift(0);
+    Step();
+    loop->GetSceneObject().SetActive(true);
+    Step(30);
+    EXPECT_NEAR(Angle(), 18, 0.01f);
+}
+
 TEST_F(Carousel, TurnsTheShortWayToAnEntry) {
     loop->MoveToIndex(11); // of 12: one back
     Step(10);
