@@ -76,6 +76,7 @@ protected:
 TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
     Do(R"(
         Stage = {Show = function() return function() end end}
+        Starter = {TakePicture = function() end}
         require "Demo/HeroMatch"
         Routine.Start(function() HeroMatch.Play(7) isOver = true end))");
     Await([&] { return Do<bool>("return isOver or false"); });
