@@ -147,8 +147,9 @@ void BattleController::ClearBattleEffectNoLogic() {
 }
 
 void BattleController::AddEntity(AttributeEntity& data) {
+    const Ref<AttributeEntity> entity(&data);
     State().AddEntity(data);
-    IBattleViews::Get().AddEntity(data);
+    if (entity) IBattleViews::Get().AddEntity(data); // the scripts may have cleared the battle
 }
 
 void BattleController::DeleteEnity(AttributeEntity& data) {

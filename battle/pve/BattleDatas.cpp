@@ -110,7 +110,7 @@ void BattleDatas::Clear() {
     EndPointsMgr.Clear();
     mClientAutoIncreaseID = AUTO_ID_BASE;
     mEndPointAutoId = EndPoint_AUTO_ID_BASE;
-    FireId = -1;
+    FireId = FocusID = -1; // the ids begin anew
     ArtifactSkills.Clear();
     BattleFactory::Clear(AttributeEntity::StaticType());
 }

@@ -18,8 +18,9 @@ BattleProxy& State() {
 } // namespace
 
 void BattleController::Run(const Value&) {
-    const IBattle::Step step(TowerBattle::Instance());
     const int timer = State().Timer;
+    if (timer == -1) return; // ended earlier in this frame
+    const IBattle::Step step(TowerBattle::Instance());
     LogicDeleteEntity();
     if (State().IsPause()) {
         if (std::exchange(NeedClearBattleEffect, false)) ClearBattleEffectNoLogic();
@@ -42,11 +43,11 @@ void BattleController::LogicDeleteEntity() {
         isMonsterGone |= entity->Is(EntityKind::Enemy);
         DeleteEnity(*entity);
     }
-    if ((State().CheckAllAttackDead(true) || isMonsterGone) && !State().IsGuaji()) CheckEnd();
+    if (State().CheckAllAttackDead(true) || isMonsterGone) CheckEnd();
 }
 
 void BattleController::CheckEnd() {
-    if (!IsBattleRunning) return;
+    if (!IsBattleRunning || State().IsGuaji()) return;
     if (State().Datas.EndPointsMgr.IsHasDeadEndPoints() && State().Datas.comWallHP.IsEnd()) return;
     Facade::DispatchLuaCtrl(ConstCtrl::BattleCheckEnd);
 }
@@ -57,9 +58,13 @@ void BattleController::Logic() {
 }
 
 void BattleController::RunLogic() {
+    const int now = State().Now();
     LogicAddEntity();
-    for (IAttribues* container : State().Datas.Alllist)
+    for (IAttribues* container : State().Datas.Alllist) {
+        if (State().Now() != now) return; // cleared by the scripts: the next battle begins with a whole tick
         container->Execute(State().Datas);
+    }
+    if (State().Now() != now) return;
     CheckAutoCastSkill();
     BattleModel::Instance().Execute();
 }
@@ -84,9 +89,9 @@ void BattleController::UpdateRender(AttributeEntity& entity) {
 }
 
 void BattleController::KillAllMonster() {
-    const auto& attacks = State().Datas.Attacks;
-    for (int i = 0, count = attacks.Count(); i < count && i < attacks.Count(); ++i)
-        if (AttributeEnemy* monster = AsKind<AttributeEnemy>(attacks.GetIndex(i))) monster->LoseAllHp();
+    State().Datas.Attacks.ForEach([](AttributeEntity& entity) {
+        if (AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity)) monster->LoseAllHp();
+    });
 }
 
 bool BattleController::HandleAddOther(AttributeBase& ab, int now) {

@@ -79,10 +79,11 @@ void BattleProxy::SetSpeed(int speed) {
 }
 
 void BattleProxy::AddEntity(AttributeEntity& entity) {
+    const bool isNew = !entity.Joined.front();
     entity.Joined = ContainersOf(Datas, entity);
     for (IAttribues* container : entity.Joined)
         if (container) container->Join(entity);
-    if (const AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity)) {
+    if (const AttributeEnemy* monster = isNew ? AsKind<AttributeEnemy>(&entity) : nullptr) {
         entity.IsSpared = entity.Category == eEntityCategory::StaticMonster && !monster->NeedToKill();
         const bool mayRise = entity.Category == eEntityCategory::Enemy && monster->IsResurrectable();
         if (entity.IsSpared || mayRise) ++DontNeedKillCount;

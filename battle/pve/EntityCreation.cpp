@@ -120,22 +120,24 @@ AttributeBullet* BattleController::CreateBullet(AttributeEntity& atk, AttributeE
 }
 
 AttributeBullet* BattleController::CreateBounceBullet(AttributeEntity& atk, AttributeEntity* def,
-                                                      PVESkill& skill, const Vec3& /*targetPos*/) {
+                                                      PVESkill& skill, const Vec3& targetPos) {
     auto* bullet =
         MakeBullet<AttributeBounceBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeBounceBullet);
     LoadLook(*bullet, skill.GetMainBulletRenderData());
     bullet->SetChaseTarget(def);
+    if (!def) bullet->SetPosDst(targetPos);
     SetBulletAttribute(*bullet, atk, def, skill);
     return bullet;
 }
 
 AttributeBullet* BattleController::CreateMissileBullet(AttributeEntity& atk, AttributeEntity* def,
-                                                       PVESkill& skill, const Vec3& /*targetPos*/) {
+                                                       PVESkill& skill, const Vec3& targetPos) {
     auto* bullet = MakeBullet<AttributeMissileBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeAOE,
                                                       eBulletMoveWay::MissileChase);
     LoadLook(*bullet, skill.GetMainBulletRenderData());
     bullet->SetChaseTarget(def);
-    bullet->TargetStartPos = GetPoint(def, eHangingPoint::Hit);
+    bullet->TargetStartPos = def ? GetPoint(def, eHangingPoint::Hit) : targetPos;
+    if (!def) bullet->SetPosDst(targetPos);
     SetBulletAttribute(*bullet, atk, def, skill);
     return bullet;
 }

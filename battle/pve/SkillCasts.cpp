@@ -143,15 +143,21 @@ bool BattleController::_autoCastSkill(AttributeTower& tower) {
 
 // The battle stops while the player's skill shows itself
 
+static void SetSkillPause(bool isPause) {
+    UtilBattle::IsBattleNotChangeLayer = !isPause;
+    SkillMgr::IsSkillPause = isPause;
+}
+
 void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill, const Vec3& posScreen) {
     const float seconds = skill.Config().maskTime;
     if (seconds <= 0) return;
     const int frames = UtilBattle::GetFrameByTime(seconds);
-    UtilBattle::IsBattleNotChangeLayer = false;
-    SkillMgr::IsSkillPause = true;
+    SetSkillPause(true);
     tower.SetSkillAnimSpeedFactor(1);
     IBattleViews::Get().ShowBlackBlock(frames);
+    const int battle = World().Timer;
     RunLogic();
+    if (World().Timer != battle) return SetSkillPause(false); // the scripts have ended it: nothing to stop
     UtilBattle::AddMask(skill, posScreen, tower, nullptr);
     tower.SetMaskSkillId(skill.SkillConfigId); // after that: the skill's effects join the targets
     LogicAddEntity();
@@ -164,8 +170,7 @@ void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill
 }
 
 void BattleController::EndSkillPause(AttributePlayer* tower) {
-    UtilBattle::IsBattleNotChangeLayer = true;
-    SkillMgr::IsSkillPause = false;
+    SetSkillPause(false);
     if (World().Timer > 0) ResumeBattle(); // a battle that has ended meanwhile stays paused
     if (!tower) return;
     tower->RestoreSkillTargetLayer();
@@ -176,8 +181,7 @@ void BattleController::ClearSkillPause() {
     if (mSkillPauseTimers.empty()) return;
     for (const int id : std::exchange(mSkillPauseTimers, {}))
         if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>()) timer->RemoveFrame(id);
-    UtilBattle::IsBattleNotChangeLayer = true;
-    SkillMgr::IsSkillPause = false;
+    SetSkillPause(false);
 }
 
 void BattleController::ShowAssembleSkillRange(float width, float height, int rangeType) {

@@ -113,7 +113,7 @@ void AttributeBullet::Init(BattleDatas& datas) {
 }
 
 void AttributeBullet::ResetPosAtAttackerPos() {
-    SetPosCurrent(BattleController::Instance().GetPoint(Creator.get(), HangPoint));
+    if (Creator) SetPosCurrent(BattleController::Instance().GetPoint(Creator.get(), HangPoint));
 }
 
 void AttributeBullet::HitLater(int frames, std::function<void()> hit) {

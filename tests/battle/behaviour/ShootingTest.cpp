@@ -64,14 +64,28 @@ protected:
 
     void AddEntity(AttributeEntity& entity) override {
         HeadlessViews::AddEntity(entity);
-        mBullets += entity.Is(EntityKind::Bullet);
+        if (!entity.Is(EntityKind::Bullet)) return;
+        ++mBullets;
+        mMuzzle = entity.PosCurrent();
     }
 
     void ShowSkillSum(AttributeEntity&, int, bool) override { ++mSums; }
 
+    Vec3 mMuzzle; // where the last bullet began
     int mDeaths = 0, mBullets = 0, mSums = 0;
     int mClearAfter = 0; // events; the scripts end the battle then
 };
+
+TEST_F(ShootingTest, AShotBeginsWhereItsTowerStoodWhenThatHasGone) {
+    PutTower(3, 100).SetPosition(3, 0, 0);
+    PutMonster(5, 1000);
+    Tick(20);
+    Battle().RemoveTowerByIndex(0);
+    EXPECT_EQ(mBullets, 0);
+    Tick(20);
+    EXPECT_EQ(mBullets, 1);
+    EXPECT_EQ(mMuzzle, Vec3(3, 0, 0));
+}
 
 TEST_F(ShootingTest, TwoTowersAgainstFiveMonsters) {
     AttributeTower &gun = PutTower(1, 100), &mortar = PutTower(2, 50);

@@ -1,6 +1,8 @@
 #include "Level.h"
 
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/shared/components/ComAttack.h"
+#include "core/Timer.h"
 #include "support/ConsoleLog.h"
 
 namespace Orvan {
@@ -30,6 +32,7 @@ protected:
     void OnNotify(int key) override {
         if (key == ConstCtrl::OnAddMonster) Note("enters");
         if (key == ConstCtrl::BattleCheckEnd) mChecks.push_back(State().Now());
+        if (key == ConstCtrl::AttackerDead && mOnDeath) std::exchange(mOnDeath, nullptr)();
     }
 
     void PlayAudio(int id) override { mCasts += id; }
@@ -38,7 +41,8 @@ protected:
 
     std::vector<std::string> mLog;
     int mCasts = 0;
-    std::vector<int> mChecks; // when the scripts were asked for the end
+    std::function<void()> mOnDeath; // what the scripts do then
+    std::vector<int> mChecks;       // when the scripts were asked for the end
 };
 
 TEST_F(LevelTest, MonstersQueueWalkAndBringTheWallDownTheSameWayEveryTime) {
@@ -88,6 +92,52 @@ TEST_F(LevelTest, EveryPauseNeedsItsResume) {
     Facade::Command(ConstCtrl::BattleEndBattle);
     mChecks.clear();
     Tick(3);
+    EXPECT_TRUE(mChecks.empty());
+}
+
+TEST_F(LevelTest, ABattleClearedBeforeItsFrameRunsNoTick) {
+    Gamer::Get<CompTimer>()->RunFrame(2, [](const Value&) { Battle().Clear(); });
+    Build(10);
+    Battle().StartBattle();
+    State().Datas.FocusID = 3;
+    Tick(2);
+    EXPECT_EQ(State().Now(), 0);
+    EXPECT_FALSE(State().Datas.IsSetedFocusID());
+}
+
+TEST_F(LevelTest, ABattleBegunAnewAtADeathBeginsWithAWholeTick) {
+    Build(10);
+    AttributeEnemy& monster = AddMonster();
+    Battle().StartBattle();
+    Tick(2);
+    Ref<AttributeTower> tower;
+    mOnDeath = [&tower] {
+        Battle().Clear();
+        Build(10);
+        tower = &Cast<AttributeTower>(*Battle().GetSimpleTower(1, 0, 0, 0));
+        tower->SetMaxEnergy(100);
+        Battle().AddEntity(*tower);
+        Battle().StartBattle();
+    };
+    monster.BeAttack->SetNormalAttack(&monster, &monster);
+    monster.LoseAllHp();
+    Tick(2);
+    ASSERT_TRUE(tower);
+    EXPECT_EQ(tower->CurEnergy(), 0);
+    Tick();
+    EXPECT_EQ(tower->CurEnergy(), 1);
+    EXPECT_EQ(State().Now(), 1);
+}
+
+TEST_F(LevelTest, NobodyAsksForTheEndInIdleMode) {
+    Build(10);
+    Battle().SetIsGuaji(true);
+    AttributeEnemy& monster = AddMonster();
+    Battle().StartBattle();
+    Tick(2);
+    monster.LoseAllHp();
+    Tick(60);
+    EXPECT_EQ(State().Datas.GetAttacksCount(), 0);
     EXPECT_TRUE(mChecks.empty());
 }
 

@@ -42,7 +42,12 @@ protected:
         return HeadlessViews::ShowBubble(data);
     }
 
+    void OnNotify(int key) override {
+        if (key == ConstCtrl::BattleCheckEnd && std::exchange(mIsToEnd, false)) Battle().Clear();
+    }
+
     std::vector<std::string> mBubbles;
+    bool mIsToEnd = false; // the scripts clear the battle when they are asked
 };
 
 TEST_F(TowerTest, SkillsFollowANewAttackSpeed) {
@@ -110,6 +115,20 @@ TEST_F(TowerTest, ThePlayersCastStopsTheBattleForAMoment) {
     Battle().PauseBattle();
     Tick(20);
     EXPECT_TRUE(State().IsPause()) << "the old cast must not end the new battle's pause";
+}
+
+TEST_F(TowerTest, ACastInWhichTheBattleEndsStopsNoOther) {
+    AttributeTower& tower = PutTower();
+    tower.AddEnergy(60);
+    AttributeEnemy& monster = AddMonster();
+    Tick(2);
+    monster.LoseAllHp();
+    Tick();
+    mIsToEnd = true;
+    Battle().OnCastActiveSkill(tower, {});
+    EXPECT_FALSE(mIsToEnd);
+    EXPECT_FALSE(State().IsPause());
+    EXPECT_FALSE(SkillMgr::IsSkillPause);
 }
 
 TEST_F(TowerTest, TowersCastByThemselves) {
