@@ -64,7 +64,8 @@ void VideoPlayer::OnFrameUpdate() {
 }
 
 void VideoPlayer::Tell() {
-    while (!mNews.empty()) { // who hears of it may open another one
+    // Who hears of it may open another one, whose news can wait: it may fail again and again.
+    for (std::size_t count = mNews.size(); count > 0 && !mNews.empty(); --count) {
         const News news = mNews.front();
         mNews.pop_front();
         events(*this, news.event, news.error);

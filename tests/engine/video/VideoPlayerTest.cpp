@@ -78,6 +78,15 @@ TEST_F(VideoPlayerTest, DamagedFilesEndInAnError) {
     Run(1);
     EXPECT_THAT(events, ElementsAre(6, -1, 6, -1));
 
+    const Handler<void(VideoPlayer&, VideoEvent, VideoError)> again =
+        [](VideoPlayer& one, VideoEvent, VideoError) { one.Open("tests/support/none.webm"); };
+    player->events += again;
+    player->Open("tests/support/none.webm");
+    events.clear();
+    Run(2); // comes back from each frame
+    EXPECT_THAT(events, ElementsAre(6, -1, 6, -1));
+    player->events -= again;
+
     const std::string file = std::filesystem::temp_directory_path() / "orvan-damaged.webm";
     const Bytes good = ReadWholeFile(kVideo);
     int failures = 0;
