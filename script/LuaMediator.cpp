@@ -61,12 +61,12 @@ void LuaMediator::OnReOpen(const ValueList& param) {
 
 void LuaMediator::Clear() {
     GameMediator::Clear();
+    mIsFinishInit = false;
     if (LuaMgr::Instance().IsHasFunction(mClear)) {
         LuaMgr::Instance().CallFunctionObj(mClear, this);
     } else {
         UtilLog::LogError("缺少 释放方法 " + mClear + "()");
     }
-    mIsFinishInit = false;
 }
 
 } // namespace Orvan
