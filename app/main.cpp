@@ -227,9 +227,10 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
     int width = Screen::width, height = Screen::height;
     // Nobody reads on when the output has failed.
     while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
-        // A battle that nobody watches goes as fast as it can.
+        // A battle that nobody watches goes as fast as it can, and its time with it.
         const int target = Application::targetFrameRate;
-        const int rate = target <= 0 ? kFrameRate : window ? target : kUnwatchedRate;
+        const bool isFast = target > 0 && !window;
+        const int rate = isFast ? kUnwatchedRate : target > 0 ? target : kFrameRate;
         std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
         const Clock::time_point now = Clock::now();
         if (now >= lookAtNetwork) {
@@ -238,7 +239,8 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
         }
         if (window) window->TakeEvents();
         FollowWindow(width, height);
-        EngineLoop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+        const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+        EngineLoop::Step(isFast ? 1.0f / static_cast<float>(target) : passed);
         if (window) window->Draw();
         if (speaker) speaker->Update();
         player.Look();
