@@ -95,7 +95,7 @@ end
 -- Plays a match, watches it again and gives the outcome. To be called in a routine.
 function HeroMatch.Play(seed)
     local leaveArena = Stage.Show("Battle/Map/Arena.prefab", Vec3.New(0, 17, -7.5), 64)
-    Starter.TakePicture("match", 300)
+    Starter.TakePicture("match", 220)
     local outcome, casts = fight(seed)
     for line in outcome.text:gmatch("[^\n]+") do print("match: " .. line) end
     local again = fight(seed, casts)
