@@ -1,3 +1,4 @@
+#include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/components/ComForward.h"
@@ -49,7 +50,8 @@ public:
 
 private:
     static void OnRun(AttributeEntity& monster, const Vec3& place, float standSeconds) {
-        monster.SetPosition(place);
+        StateKnock::PutAt(monster, place);
+        monster.SetPosDst(place);
         if (monster.Forward && monster.Forward->AttackPaths) {
             monster.Forward->MoveTo(place, monster.Forward->AttackPaths->Id);
             monster.SetPosDst(monster.Forward->NextPos());

@@ -411,6 +411,7 @@ void BattleRender::Init() {
 void BattleRender::EndBattle() {
     CastRangeMgr::Instance().OnClickCancelRect();
     HpMgr::Instance().Clear();
+    SkillDamageTracker::Clear();
 }
 
 void BattleRender::ClearDisplays() {
@@ -423,7 +424,6 @@ void BattleRender::ClearDisplays() {
     Orvan::FlyEffect::Instance().Clear();
     UIPoolableFactory::Clear();
     DamageTextMgr::Instance().Clear();
-    SkillDamageTracker::Clear();
 }
 
 } // namespace Orvan

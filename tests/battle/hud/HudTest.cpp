@@ -5,6 +5,7 @@
 #include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/view/pve/BattleRender.h"
 #include "core/util/UtilGameObject.h"
 #include "ui/UiFixture.h"
 #include "ui/controls/ImageEx.h"
@@ -172,7 +173,7 @@ TEST_F(HudTest, TotalPausesItsOwnBattleOnly) {
                       ->text,
                   "200");
         if (isCleared) {
-            EndBattle();
+            BattleRender::Instance().EndBattle();
             battle.ClearPause();
             battle.SetIsPause(true); // by the next battle
         }

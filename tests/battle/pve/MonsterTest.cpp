@@ -7,6 +7,7 @@
 #include "battle/shared/BattleFactory.h"
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComMotion.h"
+#include "battle/shared/triggers/TriggerAction.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -101,6 +102,19 @@ TEST_F(MonsterTest, AKnockedMonsterLandsWhereItWasThrownAndWalksOn) {
     Tick(10);
     EXPECT_FALSE(monster.Knock->IsKnock);
     EXPECT_GT(monster.PosCurrent().x, before.x - 0.5f);
+}
+
+TEST_F(MonsterTest, AMonsterSentElsewhereWhileItIsKnockedStaysThere) {
+    LoadRows<Config::ConfigCfgMonsterGoTo>("{1:{}}");
+    State().AddBirthPoint(4, 0, 1);
+    AttributeEnemy& monster = AddMonster();
+    Tick(21);
+    StateKnock::InitKnockWithConfig(monster, {}, eKnockType::Back, 1, 10, {});
+    Tick(2);
+    TriggerAction::GetTriggerAction(static_cast<int>(eTriggerType::MonsterGoto), 0, {1}, nullptr)
+        ->Run(monster, State().Datas, nullptr);
+    Tick(15);
+    EXPECT_GT(monster.PosCurrent().x, 2.5f);
 }
 
 TEST_F(MonsterTest, AMonsterFromTheSkyLandsFirst) {
