@@ -84,7 +84,7 @@ void BattleController::SetBulletAttribute(AttributeBullet& attr, AttributeEntity
                                           PVESkill& skill) {
     attr.SourceSkill = std::static_pointer_cast<PVESkill>(Keep(&skill));
     skill.AddBullect(attr);
-    if (def && def->IsFinishRender) attr.SetPosDst(GetPoint(def, eHangingPoint::Hit));
+    if (def) attr.SetPosDst(GetPoint(def, eHangingPoint::Hit));
     attr.SkillAttackCount = skill.CurrentAtkCount;
     attr.SetPhysicalAttack(atk.PhysicalAttack());
     attr.SetAttackType(atk.AttackType());

@@ -81,7 +81,7 @@ void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
 
 // One that a buff had brought back may have died again at once.
 void ActionDead::Execute(AttributeEntity& entity, BattleDatas& datas) const {
-    if (entity.IsDead()) OnEnter(entity, datas);
+    if (entity.IsDead() && !entity.IsDelete) OnEnter(entity, datas);
 }
 
 void ActionDeleteEntity::OnEnter(AttributeEntity& entity, BattleDatas&) const {

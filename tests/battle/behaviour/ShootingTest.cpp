@@ -67,11 +67,12 @@ protected:
         if (!entity.Is(EntityKind::Bullet)) return;
         ++mBullets;
         mMuzzle = entity.PosCurrent();
+        mAim = entity.PosDst();
     }
 
     void ShowSkillSum(AttributeEntity&, int, bool) override { ++mSums; }
 
-    Vec3 mMuzzle; // where the last bullet began
+    Vec3 mMuzzle, mAim; // of the last bullet when it began
     int mDeaths = 0, mBullets = 0, mSums = 0;
     int mClearAfter = 0; // events; the scripts end the battle then
 };
@@ -85,6 +86,16 @@ TEST_F(ShootingTest, AShotBeginsWhereItsTowerStoodWhenThatHasGone) {
     Tick(20);
     EXPECT_EQ(mBullets, 1);
     EXPECT_EQ(mMuzzle, Vec3(3, 0, 0));
+}
+
+TEST_F(ShootingTest, AShotIsAimedAtAMonsterWhoseModelIsStillToCome) {
+    PutTower(1, 100);
+    AttributeEnemy& monster = PutMonster(5, 1000);
+    Tick(2);
+    monster.IsFinishRender = false;
+    Tick(20);
+    EXPECT_EQ(mBullets, 1);
+    EXPECT_EQ(mAim, Vec3(5, 0, 0));
 }
 
 TEST_F(ShootingTest, TwoTowersAgainstFiveMonsters) {
