@@ -308,7 +308,7 @@ void CastRangeMgr::EndDrag() {
 
 void CastRangeMgr::Release(AttributeTower& tower, const Vec2& screen) {
     const auto skill = tower.CurActiveSkill();
-    if (!skill) return;
+    if (!skill || skill->IsWaitTime()) return; // the scripts may have cast it meanwhile
     const eCastType type = skill->CastType;
     const Vec3 ground = UtilBattle::GetPos(screen), place = tower.PosCurrent();
     const float range = skill->CastPreviewRange();

@@ -170,10 +170,12 @@ TEST_F(CastRangeMgrTest, NothingIsLeftOfADragWithoutACast) {
          }},
         {"the game loses the focus",
          [] { Facade::Channel(NotifyCtrl).DispatchCSAndLua<bool>(ConstCtrl::OnApplicationPause, true); }},
+        {"the scripts cast the skill", [this] { Battle().CastActiveSkillWithFacePos(*tower, {}); }},
         {"it plays by itself", [] { Battle().SetIsGuaji(true); }},
         {"the tower dies", [this] { Battle().DeleteEnity(*tower); }}};
     for (const auto& [name, end] : ends) {
         SCOPED_TRACE(name);
+        tower->SetCurEnergy(10);
         Drag(Pixel(1, 2));
         end();
         Lift();
