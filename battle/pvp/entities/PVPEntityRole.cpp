@@ -194,7 +194,8 @@ void PVPEntityRole::ShowHangingEffects(bool isShown) {
 }
 
 void PVPEntityRole::OnEntityCreate(PVPDatas&) {
-    Sync(); // to where it was put while it was away
+    Sync();      // to where it was put while it was away
+    SetHp(Hp()); // a clone may have been given more than it can hold
     ShowHangingEffects(true);
     const auto clone = GetComp<PVPComClone>();
     if (!clone) return;

@@ -38,12 +38,13 @@ TEST_F(PVPHeroBattleTest, HpFallWithTheirMaximum) {
     UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
     UseRows<Config::ConfigCfgBuff>(
         R"({1:{"type":2,"mathType":2,"value":100,"duration":1,"overlayType":1,"targetType":-1}})");
-    PVPEntity& hero = Entity(AddHero(1, Attack));
+    PVPEntity& hero = Entity(AddHero(1, Attack, ePVPEntityType::Role, 300)); // more than it can hold
     AddHero(1, Defense);
     pvp.Start(false);
     RunTo(50);
     const auto add = [&] { BuffMgr::AddBuff(1, hero, hero, nullptr, pvp.DatasInstance); };
     add();
+    EXPECT_EQ(hero.Hp(), 100);
     hero.SetHp(200);
     RunTo(90);
     ASSERT_EQ(hero.MaxHp(), 100);
