@@ -101,10 +101,16 @@ void Painter::Add(const Polygon& polygon) {
         const SDL_FPoint uv{Clamp01(one.uv.x + mTexel.x * 0.02f), Clamp01(1 - one.uv.y + mTexel.y * 0.02f)};
         mVertices.push_back({place, ToSdl(one.color), uv});
     }
-    if (polygon.size() ==
-        4) { // in this order the software renderer knows rectangles, and copies them exactly
-        for (const int corner : {0, 1, 3, 1, 3, 2})
-            mTriangles.push_back(first + corner);
+    if (polygon.size() == 4) {
+        // Cut from the upper left to the lower right, a rectangle is copied exactly by the software renderer;
+        // cut the other way, it loses its last row and column.
+        const auto corner = [&](int i) {
+            const SDL_FPoint place = mVertices[static_cast<std::size_t>(first + i)].position;
+            return place.x + place.y;
+        };
+        const int cut = std::min(corner(0), corner(2)) < std::min(corner(1), corner(3)) ? 0 : 1;
+        for (const int i : {cut, cut + 1, cut + 2, cut, cut + 2, (cut + 3) % 4})
+            mTriangles.push_back(first + i);
         return;
     }
     for (int i = 2; i < static_cast<int>(polygon.size()); ++i) {

@@ -71,6 +71,28 @@ class Menu : public Behaviour {
     void OnGui() override { Gui::Button({0, 0, 40, 20}, ""); }
 };
 
+TEST_F(Drawing, CharactersKeepAllTheirPixels) {
+    Screen::SetResolution(200, 100, true);
+    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
+    canvas->mode = CanvasMode::Screen;
+    auto* text = SceneObject::Create("text", &canvas->GetTransform())->AddComponent<Text>();
+    text->GetTransform().AddRect().sizeDelta = {100, 50};
+    text->color = Color::White;
+    text->fontSize = 22;
+    text->text = "L";
+    EngineLoop::Step(0.1f);
+    PictureMaker maker;
+    const Picture& picture = maker.Draw();
+    const auto isInk = [](int coverage) { return coverage > 20; };
+    int drawn = 0;
+    for (int y = 0; y < 100; ++y) {
+        for (int x = 0; x < 200; ++x)
+            drawn += isInk(picture.At(x, y).r);
+    }
+    const Bytes ink = Font::Default().Draw('L', 22);
+    EXPECT_EQ(drawn, std::count_if(ink.begin(), ink.end(), isInk));
+}
+
 TEST_F(Drawing, ALineHasAWidthAndColours) {
     Screen::SetResolution(200, 200, true);
     Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
