@@ -147,6 +147,36 @@ TEST_F(LoopList, ItShrinksBelowWhatIsSeen) {
     }
 }
 
+TEST_F(LoopList, CellsMayChangeTheListWhileTheyAreFilled) {
+    Make(40);
+    std::function<void()> change;
+    binder->SetLoopRect(kLoop, kRow, {}, MakeFunction([&, fill = Filling()](const ValueList& arguments) {
+                            fill(arguments[0], arguments[1]);
+                            if (const auto call = std::exchange(change, nullptr)) call();
+                            return Value();
+                        }),
+                        content);
+    const auto check = [&](int first) {
+        Step(100);
+        EXPECT_EQ(Fault(), "");
+        EXPECT_EQ(Seen().front(), first);
+        EXPECT_EQ(List().ItemTypeEnd() - List().ItemTypeStart(), content->ChildCount());
+    };
+    change = [&] { binder->SetLoopRectRefresh(kLoop); };
+    binder->SetLoopRectRefresh(kLoop);
+    check(0);
+    Swipe({0, 180}); // it glides on and brings new cells
+    change = [&] { binder->SetLoopRectIndex(kLoop, 20); };
+    check(20);
+    change = [&] {
+        rule.count = 10;
+        binder->SetLoopRectCount(kLoop, 10);
+        binder->SetLoopRectIndex(kLoop, 3);
+    };
+    binder->SetLoopRectRefresh(kLoop);
+    check(3);
+}
+
 TEST_F(LoopList, AnotherTemplateMakesOtherCells) {
     Make(100);
     SceneObject* other = SceneObject::Create("Other");

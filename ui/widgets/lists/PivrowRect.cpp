@@ -113,6 +113,11 @@ void PivrowRect::Return(Transform& cell) {
 
 void PivrowRect::RefillCells(int start) {
     if (IsDragging() || !content) return;
+    mNextStart.reset();
+    if (mIsUpdating) { // a cell that is being filled asks for it
+        mNextStart = start;
+        return;
+    }
     StopMovement();
     if (reverseDirection) start = totalCount - start;
     if (IsBounded()) start = std::clamp(start, 0, totalCount);
@@ -129,6 +134,8 @@ void PivrowRect::RefillCells(int start) {
 
 void PivrowRect::RefreshCells() {
     if (!IsActiveAndEnabled() || !content) return;
+    mIsToRefresh = mIsUpdating;
+    if (mIsToRefresh) return;
     // All data that have been seen may be gone: the list goes on from the last line.
     if (IsBounded() && itemTypeStart >= totalCount) itemTypeStart = LineStart(std::max(totalCount - 1, 0));
     FillPresent();
@@ -140,7 +147,18 @@ int PivrowRect::LineStart(int index) {
     return index - (over < 0 ? over + line : over);
 }
 
+void PivrowRect::OnFrameUpdate() {
+    if (std::exchange(mIsToRefresh, false)) RefreshCells();
+    if (mNextStart) RefillCells(*mNextStart);
+}
+
+std::shared_ptr<void> PivrowRect::Update() {
+    mIsUpdating = true;
+    return {nullptr, [this](void*) { mIsUpdating = false; }};
+}
+
 void PivrowRect::FillPresent() {
+    const std::shared_ptr<void> update = Update();
     itemTypeEnd = itemTypeStart;
     for (int i = 0; i < content->ChildCount();) {
         Transform* cell = content->Child(i);
@@ -163,8 +181,7 @@ void PivrowRect::UpdateBounds() {
     Measure();
     // Cells come and go by their places, so not before the layout has run. Filling one may lead here again.
     if (!content || !m_HasRebuiltLayout || mIsUpdating) return;
-    mIsUpdating = true;
-    const std::shared_ptr<void> end(nullptr, [this](void*) { mIsUpdating = false; });
+    const std::shared_ptr<void> update = Update();
     for (int step = 0; step < kMostSteps && UpdateItems(); ++step) {
         Layout::Rebuild(*content);
         Measure();

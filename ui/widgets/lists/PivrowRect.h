@@ -45,6 +45,7 @@ protected:
     virtual Axis Direction() const = 0;
     void OnObjectStart() override;
     void OnObjectDestroyed() override;
+    void OnFrameUpdate() override;
     Rect HeldBounds() const override;
     float HandleSize(Axis axis, float offset) const override;
     float Stretch(float offset, Axis axis) const override;
@@ -59,8 +60,9 @@ private:
     float DeleteItemAtEnd();
     float NewItemAtStart();
     float DeleteItemAtStart();
-    bool UpdateItems(); // true when lines have come or gone
-    void FillPresent(); // from `itemTypeStart` on
+    bool UpdateItems();             // true when lines have come or gone
+    std::shared_ptr<void> Update(); // lasts as long as what it gives
+    void FillPresent();             // from `itemTypeStart` on
     Transform* AddCell();
     void Fill(Transform& cell, int index);
     static void Return(Transform& cell);
@@ -79,7 +81,9 @@ private:
     std::string prefabName;
     int itemTypeStart = 0, itemTypeEnd = 0;
     bool _isFirstSetData = true;
-    bool mIsUpdating = false;
+    bool mIsUpdating = false;      // cells come, go or are filled
+    std::optional<int> mNextStart; // these two were asked for meanwhile: for the next frame
+    bool mIsToRefresh = false;
     float m_ContentSpacing = -1;      // -1: not read yet
     int m_ContentConstraintCount = 0; // likewise 0
 };
