@@ -171,6 +171,12 @@ TEST_F(Scroller, ItSnapsToACellWhenItGetsSlow) {
     Step(20);
     EXPECT_EQ(Seen().front(), 50);
     EXPECT_FALSE(scroller->IsTweening());
+
+    scroller->JumpToDataIndex(80, 0, 0, true, Ease::linear, 0.5f);
+    Step(5);
+    binder->SetZindleSCVCount(kList, 90);
+    Step(30);
+    EXPECT_EQ(scroller->ScrollPosition(), 0) << "new data begin at their start";
 }
 
 TEST_F(Scroller, MovementsAreEased) {

@@ -135,6 +135,7 @@ int ZindleScroller::DataIndex(int cellIndex) const {
 }
 
 void ZindleScroller::ReloadData(float scrollPositionFactor) {
+    EndTween(); // its goal is a place in the former data
     _scrollPosition = 0;
     // Later, when it has never been shown, or when a cell that is being filled asks for it.
     _reloadData = !_container || mIsBuilding;

@@ -91,6 +91,7 @@ void InlineText::PlaceImages() {
         std::erase_if(*images, [](const Ref<ImageEx>& image) { return !image; });
     std::size_t count = 0;
     for (const LineData& line : mLines) {
+        if (!IsEnabled()) break; // its images would be seen without it
         for (const AssetData& one : line.assetDatas) {
             ImageEx& image = ImageAt(count++);
             image.raycastTarget = raycastTarget;

@@ -17,7 +17,9 @@ Text& TextOf(const Component& component) {
     return *Ref(component.GetComponent<Text>());
 }
 
+// Without the first half of a character that takes two units.
 std::string FirstOf(std::u16string_view units, std::size_t count) {
+    if (count > 0 && count < units.size() && (units[count] & 0xFC00) == 0xDC00) --count;
     return ToUtf8(units.substr(0, count));
 }
 

@@ -174,6 +174,10 @@ TEST_F(RichText, ImagesAreSharedByAllTexts) {
     text->GetSceneObject().SetActive(true);
     Step();
     EXPECT_TRUE(text->GetSceneObject().GetComponentInChildren<Image>()->IsEnabled());
+
+    text->SetEnabled(false);
+    text->SetText(fire + fire);
+    EXPECT_FALSE(text->GetSceneObject().GetComponentInChildren<Image>()->IsEnabled());
 }
 
 TEST_F(RichText, WhatStrangersWriteBreaksNothing) {

@@ -32,6 +32,7 @@ TEST_F(Typewriter, ShowsColoredPartsAtOnceAndEndsEarlyWhenTold) {
         return Steps(words);
     };
     EXPECT_THAT(play("a漢"), ElementsAre("a", "a漢"));
+    EXPECT_THAT(play("a😀b"), ElementsAre("a", "a", "a😀", "a😀b")) << "never half a character";
     const std::string red = "<color=red>x</color>";
     EXPECT_THAT(play("a" + red + "bc"), ElementsAre("a", "a" + red, "a" + red + "b", "a" + red + "bc"));
     EXPECT_EQ(play(red).size(), 2u) << "the last character comes for itself";
