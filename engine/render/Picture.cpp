@@ -67,6 +67,8 @@ PictureMaker::~PictureMaker() = default;
 const Picture& PictureMaker::Draw() {
     mDrawer->Draw();
     SDL_RenderFlush(&mDrawer->GetRenderer());
+    for (Color32& pixel : mPicture.pixels)
+        pixel.a = 255; // blending has rounded it down
     return mPicture;
 }
 
