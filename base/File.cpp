@@ -23,6 +23,12 @@ Bytes ReadWholeFile(const std::string& path) {
     return content;
 }
 
+std::string_view TextOfFile(std::span<const std::uint8_t> content) {
+    std::string_view text = AsText(content);
+    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
+    return text;
+}
+
 void MoveIntoPlace(const std::string& beside, const std::string& path) {
     const int file = ::open(beside.c_str(), O_RDONLY | O_CLOEXEC);
     bool isStored =

@@ -42,8 +42,7 @@ void CheckScript(const std::string& file, const Bytes& content) {
 
 // Tables have the game's own form, with numbers as keys.
 Value ReadTable(const Bytes& content) {
-    std::string_view text = AsText(content);
-    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
+    const std::string_view text = TextOfFile(content);
     Json::Parser parser(text);
     Value rows = parser.ParseValue();
     if (!parser.IsBroken()) return rows;

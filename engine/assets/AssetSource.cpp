@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "base/File.h"
 #include "base/Json.h"
 #include "base/Text.h"
 #include "engine/assets/Template.h"
@@ -17,12 +18,6 @@ struct Kind {
     EngineObject* (*read)(const std::string& name, Bytes content, AssetSource& source);
 };
 
-std::string_view TextOf(const Bytes& content) {
-    std::string_view text = AsText(content);
-    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
-    return text;
-}
-
 EngineObject* ReadTexture(const std::string&, Bytes content, AssetSource&) {
     auto* texture = New<Texture>();
     if (texture->LoadImage(content)) return texture;
@@ -34,14 +29,14 @@ EngineObject* ReadScene(const std::string& name, Bytes content, AssetSource& sou
     auto tree = std::make_shared<TextMap>();
     tree->Set("name", name);
     tree->Set("active", false);
-    tree->Set("children", Json::Deserialize(TextOf(content)));
+    tree->Set("children", Json::Deserialize(TextOfFile(content)));
     auto* scene = New<SceneAsset>();
     scene->top = ReadTemplate(tree, source);
     return scene;
 }
 
 EngineObject* ReadData(const std::string&, Bytes content, AssetSource& source) {
-    const Value tree = Json::Deserialize(TextOf(content));
+    const Value tree = Json::Deserialize(TextOfFile(content));
     const TextMap* map = tree.AsTextMap();
     if (!map) throw FormatError("not a JSON object with text keys");
     const std::string name = map->Get("type").Get<std::string>();
@@ -80,7 +75,7 @@ const std::array kKinds = {
     Kind{"Template",
          {".prefab"},
          [](const std::string&, Bytes content, AssetSource& source) -> EngineObject* {
-             return ReadTemplate(Json::Deserialize(TextOf(content)), source);
+             return ReadTemplate(Json::Deserialize(TextOfFile(content)), source);
          }},
     Kind{"Texture", {".png", ".jpg", ".jpeg"}, ReadTexture},
     Kind{"Audio", {".ogg"}, ReadSound},
@@ -91,7 +86,7 @@ const std::array kKinds = {
 } // namespace
 
 std::string TextAsset::Text() const {
-    return std::string(TextOf(mContent));
+    return std::string(TextOfFile(mContent));
 }
 
 void SceneAsset::FinishDestroy() {
@@ -165,7 +160,7 @@ const std::vector<Ref<Sprite>>& AssetSource::LoadSprites(Item& item) {
         return *item.sprites;
     }
     try {
-        const Value sprites = Json::Deserialize(TextOf(*list));
+        const Value sprites = Json::Deserialize(TextOfFile(*list));
         for (const Value& sprite : *sprites.Get<Value::List>())
             add(*sprite.Get<Value::Texts>());
     } catch (const std::exception& failure) {

@@ -1,7 +1,6 @@
 #include "engine/assets/WebRequest.h"
 
 #include "base/File.h"
-#include "base/Text.h"
 
 namespace Orvan {
 namespace {
@@ -32,8 +31,7 @@ std::shared_ptr<WebRequest> WebRequest::Get(const std::string& url) {
 }
 
 std::string WebRequest::GetText() const {
-    const std::string_view text = AsText(mBytes);
-    return std::string(text.substr(text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0));
+    return std::string(TextOfFile(mBytes));
 }
 
 void WebRequest::Finish(std::string error, Bytes bytes) {

@@ -154,8 +154,7 @@ private:
 } // namespace
 
 Value ReadJson(const std::string& file, const Bytes& content) {
-    std::string_view text = AsText(content);
-    if (text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
+    const std::string_view text = TextOfFile(content);
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::BaseReaderHandler<> ignore;
     rapidjson::Reader reader;

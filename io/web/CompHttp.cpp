@@ -1,6 +1,6 @@
 #include "io/web/CompHttp.h"
 
-#include "base/Text.h"
+#include "base/File.h"
 #include "core/Main.h"
 #include "core/log/Guard.h"
 #include "core/log/UtilLog.h"
@@ -107,8 +107,7 @@ void Http::Finish(HttpInfo& info) {
                           : isRefused ? "【Http】 error " + info.Error
                                       : "【Http】 error  url " + info.Url + " " + info.Error);
     } else if (info.ResultType == eHttpResultType::String) {
-        info.ResultStr = UtilFile::ByteToString(request.body);
-        if (info.ResultStr.starts_with(ByteOrderMark)) info.ResultStr.erase(0, ByteOrderMark.size());
+        info.ResultStr = TextOfFile(request.body);
     } else {
         info.ResultBytes = std::move(request.body);
     }
