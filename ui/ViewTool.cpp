@@ -252,7 +252,6 @@ void ViewTool::TeewAlpha(SceneObject& object, float to, float duration) {
 }
 
 void ViewTool::RestartTween(const std::string& id) {
-    if (id.empty()) return; // most tweens have none
     for (const Ref<Tween> tween : Tween::Find(nullptr, id))
         if (tween) tween->Restart();
 }

@@ -68,7 +68,6 @@ void RestartTween(const Object& go) {
 }
 
 template <auto Action> void ForId(const std::string& id) {
-    if (id.empty()) return; // most tweens have none
     for (Tween* tween : Tween::Find(nullptr, id))
         if (tween->IsAlive()) Action(*tween);
 }

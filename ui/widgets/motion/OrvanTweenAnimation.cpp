@@ -167,7 +167,7 @@ void OrvanTweenAnimation::PlayById(const std::string& which) {
 }
 
 void OrvanTweenAnimation::PlayAllById(const std::string& id) {
-    if (!id.empty()) Orvan::Play(Tween::Find(nullptr, id));
+    Orvan::Play(Tween::Find(nullptr, id));
 }
 
 void OrvanTweenAnimation::RestartById(const std::string& which) {
@@ -177,7 +177,7 @@ void OrvanTweenAnimation::RestartById(const std::string& which) {
 
 void OrvanTweenAnimation::RestartAllById(const std::string& which) {
     _playCount = -1;
-    if (!which.empty()) Orvan::Restart(Tween::Find(nullptr, which));
+    Orvan::Restart(Tween::Find(nullptr, which));
 }
 
 void OrvanTweenAnimation::PlayNext() {
