@@ -68,6 +68,7 @@ std::string ManifestModel::GetMD5(const std::string& name) {
 }
 
 void ManifestModel::Diff() {
+    mNeedList.clear();
     mNeedSize = 0;
     if (!mRemoteMd5Data || !mLocalMd5Data) {
         Logger::LogError("data is error mRemoteMd5Data " + TextOf(GetRemote()) + " mLocalMd5Data " +
@@ -93,11 +94,6 @@ bool ManifestModel::IsDownloadFile(const std::string& name) {
 
 std::string ManifestModel::GetTotalSizeStr() const {
     return fmt::format("资源大小：{:.2f}M", static_cast<float>(mNeedSize) / 1024.0f);
-}
-
-void ManifestModel::ClearDownloadList() {
-    mNeedList.clear();
-    mNeedSize = 0;
 }
 
 void ManifestModel::MarkDownloadList() {

@@ -51,8 +51,6 @@ public:
     int GetTotalSize() const { return mNeedSize; } // KB
     std::string GetTotalSizeStr() const;
 
-    void ClearDownloadList();
-
     // Notes in the local table that nobody knows which version of the files to download is there.
     void MarkDownloadList();
     // The same for downloaded files that have gone from the device. Takes the text of the packaged manifest.

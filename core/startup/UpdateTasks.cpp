@@ -266,13 +266,13 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
     };
     for (;; co_await NextFrame()) {
         if (self->mIsOutdated) {
-            if (self->mOpen > 0 || !self->StoreManifest()) continue;
-            model.ClearDownloadList();
+            // Files are done, in the list, or still asked for.
+            const int known = self->currentDownload + static_cast<int>(self->mDownloadList.size());
+            if (known < self->downloadCount || !self->StoreManifest()) continue;
             self->state = State::Remote;
             co_return;
         }
         if (!self->mDownloadList.empty()) {
-            ++self->mOpen;
             const std::string name = self->mDownloadList.Dequeue();
             HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
         }
@@ -285,7 +285,6 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     try {
         if (task.Error.empty()) {
             Accept(name);
-            --mOpen;
             Logger::Log("download finish url " + task.Url);
             return;
         }
@@ -298,7 +297,6 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
 
 void TaskDiffManifest::Retry(const std::string& name) {
     const auto decide = [self = Share(this), name](int httpState, const Bytes& bytes) {
-        --self->mOpen;
         self->mIsOutdated |= httpState == 0 && !bytes.empty() && bytes != self->mServed;
         self->mDownloadList.Enqueue(name);
     };

@@ -77,7 +77,6 @@ private:
     State state = State::Remote;
     Queue<std::string> mDownloadList; // still to be asked for
     int downloadCount = 0, currentDownload = 0;
-    int mOpen = 0;            // asked for, and neither accepted nor back in the list
     Bytes mServed;            // the server's manifest, as it came
     bool mIsOutdated = false; // the server has a newer one: compare again
     bool mIsChanged = false;  // there is something to store
