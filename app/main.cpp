@@ -58,40 +58,35 @@ struct Options {
     fs::path content = fs::read_symlink("/proc/self/exe").parent_path() / "sample";
     std::optional<int> port; // to serve the content on
     std::string web;         // version service of others
-    std::string device;      // lasting folder; empty: a new one
+    fs::path device;         // lasting folder; empty: a new one
     bool isHeadless = false;
 };
 
 // Throws `FormatError` for what is no option.
 Options ReadOptions(int argc, char** argv) {
-    constexpr std::string_view kServer = "--server=", kContent = "--content=", kWeb = "--web=",
-                               kDevice = "--device=";
     Options options;
     for (int i = 1; i < argc; ++i) {
-        const std::string_view option = argv[i];
+        const std::string option = argv[i];
+        const std::size_t equals = std::min(option.find('='), option.size());
+        const std::string name = option.substr(0, equals);
+        const std::string value = equals < option.size() ? option.substr(equals + 1) : "";
         if (option == "--headless") {
             options.isHeadless = true;
         } else if (option == "--server") {
             options.port = kPort;
-        } else if (option.starts_with(kServer)) {
-            options.port = ParseInt(option.substr(kServer.size()));
+        } else if (name == "--server") {
+            options.port = ParseInt(value);
             if (!options.port || *options.port < 1 || *options.port > 65535)
-                throw FormatError("not a port: " + std::string(option.substr(kServer.size())));
-        } else if (option.starts_with(kWeb)) {
-            options.web = option.substr(kWeb.size());
-            if (!options.web.starts_with("http://") && !options.web.starts_with("https://"))
-                throw FormatError("not an http:// or https:// address: " + options.web);
-        } else if (option.starts_with(kDevice)) {
-            options.device = option.substr(kDevice.size());
-            if (options.device.empty()) throw FormatError("--device= needs a folder");
-        } else if (option.starts_with(kContent)) {
-            options.content = option.substr(kContent.size());
-            if (options.content.empty()) throw FormatError("--content= needs a folder");
-        } else if (option == "--web" || option == "--device" || option == "--content") {
-            throw FormatError(std::string(option) + " needs a value: " + std::string(option) +
-                              (option == "--web" ? "=URL" : "=FOLDER"));
+                throw FormatError("not a port: " + value);
+        } else if (name == "--web") {
+            options.web = value;
+            if (!value.starts_with("http://") && !value.starts_with("https://"))
+                throw FormatError("--web= needs an http:// or https:// address");
+        } else if (name == "--device" || name == "--content") {
+            if (value.empty()) throw FormatError(name + "= needs a folder");
+            (name == "--device" ? options.device : options.content) = value;
         } else {
-            throw FormatError("unknown option " + std::string(option) + " (--help shows all)");
+            throw FormatError("unknown option " + option + " (--help shows all)");
         }
     }
     if (options.port && !options.web.empty()) throw FormatError("--server and --web exclude each other");
@@ -100,10 +95,8 @@ Options ReadOptions(int argc, char** argv) {
 
 void CheckPackage(const fs::path& content) {
     if (!fs::is_directory(content)) throw Error("there is no folder " + content.string());
-    if (!fs::exists(content / "Compress") && !fs::exists(content / "Scene/Starter.vexel"))
-        throw Error("no game content in " + content.string() + ": Scene/Starter.vexel is missing");
-    for (const char* file : {"Compress/NewManifest.txt", "Compress/Android.vexel3d", "Compress/lua.vexel3d",
-                             "Scene/Starter.vexel"}) {
+    for (const char* file : {"Scene/Starter.vexel", "Compress/NewManifest.txt", "Compress/Android.vexel3d",
+                             "Compress/lua.vexel3d"}) {
         if (!fs::exists(content / file)) {
             throw Error("no game content in " + content.string() + ": " + file + " is missing");
         }
@@ -114,7 +107,7 @@ void CheckPackage(const fs::path& content) {
 // on a phone, the game has its place below "Android", and its album beside that.
 class DeviceFolder {
 public:
-    explicit DeviceFolder(const std::string& folder) : mIsNew(folder.empty()) {
+    explicit DeviceFolder(const fs::path& folder) : mIsNew(folder.empty()) {
         if (mIsNew) {
             std::string name = (fs::temp_directory_path() / "orvan-XXXXXX").string();
             if (!mkdtemp(name.data()))
