@@ -15,7 +15,7 @@ namespace {
 
 // Ends with the request, however that happens.
 struct ModelRequest {
-    std::function<void()> onMissing; // until there is an answer
+    std::function<void()> onMissing; // unless the model comes
 
     ModelRequest() { ++UtilClick::LoadModel; }
 
@@ -51,15 +51,12 @@ void ModelPoolMgr::LoadWithInitPos(const std::string& path, const Vec3& initPos,
         if (onMissing && (!callCheck || callCheck())) onMissing();
     };
     auto arrived = [=, request = std::move(request)](Resource* resource, const Value&) mutable {
-        request->onMissing = nullptr;
-        request.reset();
+        auto ending = std::exchange(request, nullptr);
         const SceneObject* original = resource ? resource->Prefab() : nullptr;
         if (callCheck && !callCheck()) return;
-        if (!original) {
-            Logger::LogError("there is no model " + path);
-            if (onMissing) onMissing();
-            return;
-        }
+        if (!original) return Logger::LogError("there is no model " + path);
+        ending->onMissing = nullptr;
+        ending.reset();
         Transform& parent = SceneRoot::Instance().GetRoot(RootTag::Entity)->GetTransform();
         SceneObject* instance = UtilVexel::CloneWithInitPosAndParent(original, &parent, initPos, path);
         callback(Own(instance, resource, type), resource);
