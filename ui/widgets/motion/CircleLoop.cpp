@@ -161,7 +161,7 @@ void CircleLoop::OnFrameUpdate() {
     }
 }
 
-// A drag won't end any more.
+// Nobody tells a paused game of the end of a drag.
 void CircleLoop::OnApplicationPause(bool paused) {
     if (!paused || !isInit) return;
     _isDragging = false;
@@ -170,11 +170,10 @@ void CircleLoop::OnApplicationPause(bool paused) {
     FixSelectIndex();
 }
 
-// Nor this one; the circle comes to rest when it is shown again.
+// A hidden circle doesn't hear of the drag's end, either. It comes to rest when it is shown again.
 void CircleLoop::OnObjectDisabled() {
     if (!std::exchange(_isDragging, false)) return;
-    targetEuler = {0, 0, Snap(CircleEuler.z)};
-    CurAccelerationRate = AccelerationRate * 5;
+    MoveToIndex(GetIndex());
     _isNeedCallOnComplete = true;
 }
 

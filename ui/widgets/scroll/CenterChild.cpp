@@ -53,13 +53,10 @@ void Centring::stop(bool isFinish) {
     if (const auto call = onCenter; call && isFinish) call(centerChild.get());
 }
 
-void Centring::OnObjectEnabled() {
-    isChecking |= std::exchange(mIsBetween, false);
-}
-
 void Centring::OnObjectDisabled() {
-    mIsBetween = std::exchange(mIsDragged, false) || isChecking || _centering;
+    const bool isBetween = std::exchange(mIsDragged, false) || isChecking || _centering;
     stop(false);
+    isChecking = isBetween; // when it is shown again
 }
 
 void Centring::OnBeginDrag(PointerData&) {

@@ -32,7 +32,6 @@ protected:
     void DestroyMono() override {}
     void OnObjectStart() override;
     void OnFrameUpdate() override;
-    void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     Transform* Content() const; // null when there is none
     void Aim(const Transform& place);
@@ -51,7 +50,6 @@ private:
     bool isChecking; // until it is slow
     bool _centering = false;
     bool mIsDragged = false;
-    bool mIsBetween = false; // hidden on its way
     Axis axis = Axis::Horizontal;
 };
 
