@@ -32,7 +32,7 @@ void UiMesh::Add(const Quad& quad, const Character& character) {
 }
 
 void UiMesh::AddQuad(const Rect& place, const Rect& uv, Color color) {
-    // The other way round, from the upper right: so gradients run as they are named.
+    // Begins at the upper right, unlike characters: gradients go by the order of the corners.
     Add({{{{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMax()}, color},
           {{place.x, place.YMax()}, {uv.x, uv.YMax()}, color},
           {{place.x, place.y}, {uv.x, uv.y}, color},

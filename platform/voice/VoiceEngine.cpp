@@ -95,8 +95,8 @@ void VoiceEngine::Poll() {
     if (!mPlaying.empty() && EngineTime::UnscaledTime() >= mPlayEnd)
         mNews.push_back(
             [this, path = std::exchange(mPlaying, "")] { onPlay(VoiceCode::PlayFileSucc, path); });
-    for (std::size_t count = mNews.size(); count > 0;
-         --count) { // what a handler throws leaves the rest for later
+    // When a handler throws, the rest waits for the next call.
+    for (std::size_t count = mNews.size(); count > 0; --count) {
         const auto tell = std::move(mNews.front());
         mNews.pop_front();
         tell();
