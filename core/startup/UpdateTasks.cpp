@@ -47,6 +47,15 @@ void ShowPanel(const std::string& text) {
     NativePanel::Instance()->SetText(text);
 }
 
+// Whether an update that was interrupted has fetched the server's version already.
+bool IsThere(const std::string& name) {
+    if (GameSettings::IsTestUpdate || !ManifestModel::IsLocalFile(name)) return false;
+    std::optional<std::string> found;
+    RunGuarded(
+        [&] { found = MD5Util::GetFileMD5(UtilPath::GetLocalPath(name, FolderType::PersistentDataPath)); });
+    return found == ManifestModel::Instance().GetMDByRemote(name);
+}
+
 } // namespace
 
 void TaskLoadManifest::OnStart() {
@@ -274,7 +283,12 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
         }
         if (!self->mDownloadList.empty()) {
             const std::string name = self->mDownloadList.Dequeue();
-            HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
+            if (IsThere(name)) {
+                self->Accept(name);
+            } else {
+                ++self->mOpen;
+                HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
+            }
         }
         if (self->StoreManifest() && self->currentDownload >= self->downloadCount) break;
     }

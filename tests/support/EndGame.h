@@ -25,6 +25,7 @@ inline void EndGame() {
     AssetBundleMgr::Instance().Dispose();
     ManifestMgr::Instance().Dispose();
     ManifestModel::Instance().Dispose();
+    ManifestModel::DelResModel = {};
     SceneRoot::Instance().Dispose();
     ViewMgr::Instance().Dispose();
     TaskLua::IsEnd = false;

@@ -286,6 +286,12 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
     offer(R"({"name": "NewerView"})");
     EXPECT_THAT(update(R"({"name": "NewestView"})"), ElementsAre("1</color>", "1</color>"));
     EXPECT_EQ(MD5Util::GetFileMD5(stored + kLogin), MD5Util::GetFileMD5(mFolder + "/server" + kLogin));
+
+    // What an interrupted update has fetched is not fetched again.
+    std::filesystem::remove(mManifest);
+    const int requests = server.Requests(kLogin);
+    EXPECT_THAT(update(nullptr), ElementsAre("3</color>"));
+    EXPECT_EQ(server.Requests(kLogin), requests);
 }
 
 TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
