@@ -286,7 +286,6 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
             if (IsThere(name)) {
                 self->Accept(name);
             } else {
-                ++self->mOpen;
                 HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
             }
         }
