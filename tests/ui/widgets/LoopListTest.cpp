@@ -2,6 +2,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "io/assets/ModelPoolMgr.h"
 #include "ui/widgets/lists/PivrowRect.h"
+#include "ui/widgets/scroll/CenterChild.h"
 #include "ui/widgets/scroll/ListSettings.h"
 
 namespace Orvan {
@@ -200,6 +201,22 @@ TEST_F(LoopList, AReversedListBeginsAtItsEnd) {
     Step(300);
     EXPECT_LT(Seen().back(), 95);
     EXPECT_EQ(Fault(), "");
+}
+
+TEST_F(LoopList, ACellRestsInTheMiddleWhileOthersComeAndGo) {
+    list->AddRect().sizeDelta = {240, 240};
+    Make(100);
+    List().ItemSize = {50, 50};
+    SceneObject* chosen = nullptr;
+    list->AddComponent<LoopCenterChild>()->onCenter = [&](SceneObject* cell) { chosen = cell; };
+    Step(2);
+    for (const float way : {180, 150, 130, -90, 110, -100}) {
+        chosen = nullptr;
+        Swipe({0, way});
+        Step(200);
+        ASSERT_NE(chosen, nullptr) << way;
+        EXPECT_NEAR(list->ToLocal(chosen->GetTransform().Position()).y, 0, 0.1f) << way;
+    }
 }
 
 TEST_F(LoopList, ItGoesToAPartOfTheWay) {

@@ -74,6 +74,11 @@ void Centring::OnFrameUpdate() {
     if (!Content()) return;
     if (isChecking) return checkCenter();
     if (!_centering) return;
+    // Lists move their content when cells come or go, and the chosen place may go itself.
+    const std::vector<Transform*> places = Places();
+    if (!centerChild || std::ranges::find(places, &centerChild->GetTransform()) == places.end())
+        return doCenter();
+    Aim(centerChild->GetTransform());
     const float position = Position(), left = std::abs(position - _targetPos);
     const float step = std::min(left, std::max(left * centerSpeed * EngineTime::DeltaTime(), 2.0f));
     if (left - step >= 1) return MoveTo(position + std::copysign(step, _targetPos - position));
@@ -90,7 +95,7 @@ void Centring::checkCenter() {
 }
 
 void Centring::doCenter() {
-    isChecking = false;
+    isChecking = _centering = false;
     _scrollView->StopMovement();
     _scrollView->inertia = false;
     const auto distance = [this](const Transform* place) {
