@@ -30,7 +30,7 @@ void FillImageAnimation::Play() {
 
 void FillImageAnimation::OnFrameUpdate() {
     if (ori >= target) return;
-    ori += speed * EngineTime::DeltaTime();
+    ori = time > 0 ? ori + speed * EngineTime::DeltaTime() : target;
     img->SetFillAmount(ori);
 }
 

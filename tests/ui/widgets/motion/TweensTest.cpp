@@ -333,6 +333,11 @@ TEST_F(Tweens, PartsFillGrowAndFade) {
     fill->target = 0.1f;
     fill->Play();
     EXPECT_FLOAT_EQ(image->GetFillAmount(), 0.1f);
+    fill->target = 0.5f;
+    fill->time = 0;
+    fill->Play();
+    Step();
+    EXPECT_FLOAT_EQ(image->GetFillAmount(), 0.5f) << "at once, but no farther";
 
     auto* fade = image->AddComponent<UIFade>();
     fade->fromAlpha = 1;
