@@ -48,7 +48,7 @@ void OrvanVoice::OnObjectDisabled() {
 }
 
 void OrvanVoice::OnTick(const Value&) {
-    if (!GameSettings::IsVoice) return UploadRecordedFile({}); // nobody could end a recording any more
+    if (!GameSettings::IsVoice) return UploadRecordedFile({}); // ends a recording, unsent: nobody else can
     if (_state == eVoiceState::None || !m_voiceengine) return;
     m_voiceengine->Poll();
     if (_state == eVoiceState::Inited) _setState(eVoiceState::AfterFirstPool);
