@@ -1,5 +1,4 @@
 #include "battle/view/models/ComModelResLoader.h"
-#include "battle/view/pve/Flag.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {
@@ -11,9 +10,6 @@ const Binding kLoader("Orvan.Render", [](const Module& render) {
         .members<&L::NewRole, &L::AddWeapon, &L::StartLoad, &L::AddTo, &L::Clear, &L::ChangeToBlack>()
         .bind<With<const std::string&, const std::string&>(&L::AddDecoration)>("AddDecoration");
 });
-
-const Binding kUtil("Orvan.UtilLua",
-                    [](const Module& util) { util.members<&Flag::SetFlag, &Flag::RemoveFlag>(); });
 
 } // namespace
 } // namespace Orvan::Script

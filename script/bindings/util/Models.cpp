@@ -1,4 +1,5 @@
 #include "battle/shared/UtilBattle.h"
+#include "battle/view/pve/Flag.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 #include "io/assets/ModelPoolMgr.h"
@@ -18,7 +19,7 @@ void LoadGo(const std::string& path, const ScriptFunction& callBack) {
 }
 
 const Binding kModels("Orvan.UtilLua", [](const Module& util) {
-    util.members<&LoadGo>()
+    util.members<&LoadGo, &Flag::SetFlag, &Flag::RemoveFlag>()
         .bind<[](SceneObject* go) { ModelPoolMgr::Instance().UnLoad(go); }>("UnLoadGo")
         .bind<[](const std::string& path, int count) { ModelPoolMgr::Instance().SetCapacicy(path, count); }>(
             "SetPoolCapacity")
