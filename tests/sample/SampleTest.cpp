@@ -43,7 +43,7 @@ protected:
     }
 
     void ExpectNoErrors() const {
-        for (const char* error : {"error", "Exception", "has not been read"})
+        for (const char* error : {"error", "Exception", "has not been read", "is null"})
             EXPECT_THAT(game->All(error), ElementsAre());
     }
 

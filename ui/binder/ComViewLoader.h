@@ -361,6 +361,10 @@ private:
             }
         };
     }
+    // The same where the function may be missing.
+    template <class... Args> std::function<void(Args...)> ForItemsIfAny(const ScriptFunction& fn) {
+        return fn ? ForItems<Args...>(fn) : nullptr;
+    }
     static void ReportFailure(const std::exception& failure);
     void AddCompInDic(int kind, const std::string& name, Component* component);
     std::string NameOf(const WidgetKey& widget) const; // its hash when nobody has declared it

@@ -121,7 +121,9 @@ TEST_F(Scroller, AHiddenListForgetsJumpsInFormerData) {
     scroller->PrefabCellSize = 50;
     binder->AddNames("zindle_scv", zindle_scv_);
     binder->LoadWidget();
+    log.clear();
     binder->SetZindleSCVController(kList, kRow, {}, Filling());
+    EXPECT_THAT(log, IsEmpty()) << "such a list may do without the first function";
     binder->SetZindleSCVCount(kList, 100);
     binder->SetZindleSCVIndex(kList, 50);
     binder->SetZindleSCVCount(kList, 30);

@@ -63,7 +63,7 @@ void ComViewLoader::SetZindleSCVController(int hash, const std::string& path, co
     CheckTemplate(path);
     auto& scroller = Need<ZindleScroller>(zindle_scv_, hash);
     scroller.Controller = std::make_shared<ZindleScrollerControllerLua>(
-        scroller, path, ForItems<SceneObject*>(fnInit), ForItems<SceneObject*, int, int>(fnFill));
+        scroller, path, ForItemsIfAny<SceneObject*>(fnInit), ForItemsIfAny<SceneObject*, int, int>(fnFill));
 }
 
 void ComViewLoader::SetZindleSCVCount(int hash, int count) {
@@ -79,7 +79,7 @@ void ComViewLoader::SetZindleSCVLoop(int hash, bool on) {
 }
 
 void ComViewLoader::SetAdjustPosCall(int hash, const ScriptFunction& fn, float min, float max) {
-    ControllerOf(hash).SetAdjustPosCall(fn ? ForItems<SceneObject*, float>(fn) : nullptr, min, max);
+    ControllerOf(hash).SetAdjustPosCall(ForItemsIfAny<SceneObject*, float>(fn), min, max);
 }
 
 ZindleScrollerControllerLua& ComViewLoader::ControllerOf(int hash) const {
