@@ -53,6 +53,10 @@ Rect Flow(Vec2 size) {
     return place;
 }
 
+Rect InArea(const Rect& place) {
+    return {sPass.area.x + place.x, sPass.area.y + place.y, place.width, place.height};
+}
+
 bool DrawButton(const std::string& text, const Rect& place) {
     sPass.items.push_back({Gui::Item::ButtonItem, text, place, kFontSize, sPass.color});
     const bool isClicked = sPass.isReleased && place.Contains(sPass.pressed) && place.Contains(sPass.pointer);
@@ -86,12 +90,11 @@ bool Gui::Button(const std::string& text, Vec2 size) {
 }
 
 bool Gui::Button(const Rect& place, const std::string& text) {
-    return DrawButton(text, {sPass.area.x + place.x, sPass.area.y + place.y, place.width, place.height});
+    return DrawButton(text, InArea(place));
 }
 
 void Gui::DrawTexture(const Rect& place, Texture& texture, const Rect& part) {
-    const Rect on{sPass.area.x + place.x, sPass.area.y + place.y, place.width, place.height};
-    sPass.items.push_back({Item::TextureItem, "", on, 0, sPass.color, &texture, part});
+    sPass.items.push_back({Item::TextureItem, "", InArea(place), 0, sPass.color, &texture, part});
 }
 
 void Gui::SetColor(Color color) {
@@ -99,7 +102,7 @@ void Gui::SetColor(Color color) {
 }
 
 Gui::Area::Area(const Rect& place) : mOuter(sPass.area), mOuterNext(sPass.next) {
-    sPass.area = {mOuter.x + place.x, mOuter.y + place.y, place.width, place.height};
+    sPass.area = InArea(place);
     sPass.next = 0;
 }
 
