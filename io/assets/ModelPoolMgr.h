@@ -17,11 +17,12 @@ public:
     ModelPoolMgr() { pools->SetIsCheckPool(); }
 
     // Calls back inside the call when an instance or the asset is there, else in a later frame.
-    void Load(const std::string& path, Orvan::ResourceRefType type, const GoCallBack& callback) {
-        LoadWithInitPos(path, {0, 0, 0}, type, callback, nullptr);
+    // `onMissing` is called in place of the callback when there is no such template.
+    void Load(const std::string& path, Orvan::ResourceRefType type, const GoCallBack& callback,
+              const std::function<void()>& onMissing = nullptr) {
+        LoadWithInitPos(path, {0, 0, 0}, type, callback, nullptr, onMissing);
     }
 
-    // `onMissing` is called in place of the callback when there is no such template.
     void LoadWithInitPos(const std::string& path, const Vec3& initPos, Orvan::ResourceRefType type,
                          const GoCallBack& callback, const OnCheckDirty& callCheck,
                          const std::function<void()>& onMissing = nullptr);

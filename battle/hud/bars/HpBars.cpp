@@ -3,7 +3,6 @@
 #include "battle/hud/bars/HpMgr.h"
 #include "battle/shared/Const.h"
 #include "core/util/UtilGameObject.h"
-#include "io/assets/GameMgr.h"
 #include "platform/GameSettings.h"
 #include "ui/OrvanExt.h"
 
@@ -56,15 +55,10 @@ void HpBars::Set(Transform* hangingPoint, std::int64_t maxBlood, std::int64_t cu
     mHpType = hpType;
     _side = side;
     const std::string wanted = GetHpPath();
-    if (path != wanted || (!Hpgo && mRequest.expired())) {
+    if (path != wanted || (!Hpgo && !mRequest.IsRunning())) {
         Unload();
         path = wanted;
-        const auto request = std::make_shared<char>();
-        mRequest = request;
-        const auto arrived = [self = Ref(this), request](Resource* resource, const Value&) {
-            if (self && resource && self->mRequest.lock() == request) self->OnLoaded(*resource);
-        };
-        GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
+        mRequest.Start(path, {this, &HpBars::OnLoaded});
     } else if (Hpgo) {
         OnRefresh();
         if (bgAnim) bgAnim->SetCurValue(slider ? slider->GetValue() : 0);
@@ -72,11 +66,11 @@ void HpBars::Set(Transform* hangingPoint, std::int64_t maxBlood, std::int64_t cu
     SetVisible(true);
 }
 
-void HpBars::OnLoaded(Resource& resource) {
+void HpBars::OnLoaded(Resource* resource, const Value&) {
     if (_curBlood == 0) return; // its monster is dead: the next one loads again
-    resource.Retain();
-    res = &resource;
-    Hpgo = UtilGameObject::AddPrefabChildTo(&GetSceneObject(), resource.Prefab());
+    resource->Retain();
+    res = resource;
+    Hpgo = UtilGameObject::AddPrefabChildTo(&GetSceneObject(), resource->Prefab());
     initGo(*Hpgo);
     OnRefresh();
     if (bgAnim) bgAnim->SetCurValue(slider ? slider->GetValue() : 0);

@@ -10,7 +10,7 @@
 #include "core/util/ConstLayer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "io/assets/Resource.h"
+#include "io/assets/AssetRequest.h"
 
 namespace Orvan {
 
@@ -75,7 +75,7 @@ protected:
     Ref<SceneObject> InfiniteText;
 
 private:
-    void OnLoaded(Resource& resource);
+    void OnLoaded(Resource* resource, const Value&);
     void Unload();
     void initGo(SceneObject& go);
     void SetInitLayer();
@@ -88,10 +88,10 @@ private:
     Ref<Transform> HangingPoint;
     bool mIsVisible = true, mIsParked = false, hasDestry = false;
     bool mIs_ForceNoHide = false, mTempForceNoHide = false;
-    std::string path;             // of the template that was last asked for
-    std::weak_ptr<char> mRequest; // lives as long as that is on its way
-    Ref<Resource> res;            // held
-    Ref<SceneObject> Hpgo;        // the copy of the template
+    std::string path; // of the template that was last asked for
+    AssetRequest mRequest;
+    Ref<Resource> res;     // held
+    Ref<SceneObject> Hpgo; // the copy of the template
     Ref<HpBgAnim> bgAnim;
     int mInitLayer = ConstLayer::Attacker;
     int mShownCount = -1; // of HP layers

@@ -152,7 +152,7 @@ void CastRangeMgr::Clear() {
 void CastRangeMgr::OnCancelPanel(SceneObject& panel) {
     if (CastCancelUI || !_layer) return ModelPoolMgr::Instance().UnLoad(&panel);
     ViewMgr::Instance().AddToAndCanvas(ROOT_ABOVE_MAIN, panel); // also the one that comes out of the pool
-    panel.GetTransform().SetLocalScale(Vec3::One);              // the pool has changed it
+    panel.GetTransform().SetLocalScale(Vec3::One);              // parked, it has kept its size in the world
     CastCancelUI = &panel;
     CancelSelectObj = UtilGameObject::FindChild(&panel, "img_Select");
     NotSelectObj = UtilGameObject::FindChild(&panel, "img_NotSelect");

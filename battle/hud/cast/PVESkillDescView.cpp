@@ -15,9 +15,9 @@ ORVAN_DEFINE(PVESkillDescView, "Orvan.PVESkillDescView")
 
 void PVESkillDescView::Init() {
     if (std::exchange(isInit, true)) return;
-    ModelPoolMgr::Instance().LoadWithInitPos(
-        "UI/BattlePanel/pnl_SkillDescView.prefab", {}, ResourceRefType::UI,
-        [self = Ref(this)](SceneObject* panel, Resource*) { self->OnLoaded(*panel); }, nullptr,
+    ModelPoolMgr::Instance().Load(
+        "UI/BattlePanel/pnl_SkillDescView.prefab", ResourceRefType::UI,
+        [self = Ref(this)](SceneObject* panel, Resource*) { self->OnLoaded(*panel); },
         [self = Ref(this)] { self->isInit = false; });
 }
 

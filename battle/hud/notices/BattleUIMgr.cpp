@@ -4,7 +4,6 @@
 #include "core/SEntity.h"
 #include "core/log/Guard.h"
 #include "core/util/UtilGameObject.h"
-#include "io/assets/GameMgr.h"
 #include "io/assets/ModelPoolMgr.h"
 #include "ui/ViewMgr.h"
 
@@ -79,12 +78,11 @@ void KillUIItem::Show(const BattleUIDataPtr& shown) {
     data = std::dynamic_pointer_cast<KillData>(shown);
     if (mView) return ShowData();
     if (std::exchange(mIsRequested, true)) return;
-    ModelPoolMgr::Instance().LoadWithInitPos(
-        ConstString::KillPrefab, {}, ResourceRefType::UI,
+    ModelPoolMgr::Instance().Load(
+        ConstString::KillPrefab, ResourceRefType::UI,
         [item = Ref(this)](SceneObject* model, Resource*) {
             item ? item->OnModel(*model) : ModelPoolMgr::Instance().UnLoad(model);
         },
-        nullptr,
         [item = Ref(this)] {
             if (item) item->OnNoModel();
         });
@@ -152,20 +150,15 @@ void PVPKillUIMgr::Next(const Value&) {
 // Danger
 
 void RedUIItem::Show(const BattleUIDataPtr&) {
-    if (mRes || !mRequest.expired()) return;
-    const auto request = std::make_shared<char>();
-    mRequest = request;
-    const auto arrived = [self = Ref(this), request](Resource* res, const Value&) {
-        if (self && res && res->Prefab()) self->OnLoaded(*res);
-    };
-    GameMgr::Loader().LoadAsyncAsset(ConstString::RedPrefab, arrived, {});
+    if (!mRes && !mRequest.IsRunning()) mRequest.Start(ConstString::RedPrefab, {this, &RedUIItem::OnLoaded});
 }
 
-void RedUIItem::OnLoaded(Resource& res) {
-    mRes = &res;
+void RedUIItem::OnLoaded(Resource* res, const Value&) {
+    if (!res->Prefab()) return;
+    mRes = res;
     mRes->Retain();
     FillParent(GetTransform());
-    UtilGameObject::AddPrefab(&GetSceneObject(), res.Prefab());
+    UtilGameObject::AddPrefab(&GetSceneObject(), res->Prefab());
 }
 
 void RedUIItem::DestroyMono() {

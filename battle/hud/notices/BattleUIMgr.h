@@ -4,6 +4,7 @@
 #include "base/Queue.h"
 #include "core/SBehaviour.h"
 #include "core/Singleton.h"
+#include "io/assets/AssetRequest.h"
 #include "ui/binder/ComViewLoader.h"
 
 namespace Orvan {
@@ -137,10 +138,10 @@ protected:
     void DestroyMono() override;
 
 private:
-    void OnLoaded(Resource& res);
+    void OnLoaded(Resource* res, const Value&);
 
-    Ref<Resource> mRes;           // held
-    std::weak_ptr<char> mRequest; // lives as long as that is on its way
+    Ref<Resource> mRes; // held
+    AssetRequest mRequest;
 };
 
 } // namespace Orvan

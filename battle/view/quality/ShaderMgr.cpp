@@ -4,7 +4,6 @@
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 #include "engine/scene/SkinnedMeshRenderer.h"
-#include "io/assets/GameMgr.h"
 #include "ui/ViewTool.h"
 
 namespace Orvan {
@@ -31,18 +30,15 @@ Shader* ShaderLoader::GetShader(const std::string& name) {
 }
 
 void ShaderMgr::LoadShader() {
-    if (Res || !mRequest.expired()) return;
-    const auto request = std::make_shared<char>();
-    mRequest = request;
-    const auto arrived = [request](Resource* resource, const Value&) {
-        if (!resource || !resource->Prefab()) return;
+    if (Res || mRequest.IsRunning()) return;
+    mRequest.Start("Shader/Shader.prefab", [](Resource* resource, const Value&) {
+        if (!resource->Prefab()) return;
         resource->Retain();
         Res = resource;
         _dicName2Shader.Clear();
         UtilGameObject::Clone(resource->Prefab(), "shader");
         ViewTool::LoadShader = &ShaderMgr::Load;
-    };
-    GameMgr::Loader().LoadAsyncAsset("Shader/Shader.prefab", arrived, {});
+    });
 }
 
 Shader* ShaderMgr::Load(const std::string& name) {

@@ -5,7 +5,7 @@
 #include "base/Enum.h"
 #include "core/MonoSingleton.h"
 #include "engine/assets/Mesh.h"
-#include "io/assets/Resource.h"
+#include "io/assets/AssetRequest.h"
 
 namespace Orvan {
 
@@ -64,7 +64,7 @@ private:
     static void Change(const SceneObject& go, const TypeInfo& kind, Shader* shader, bool hasExceptions);
 
     static inline SlotMap<std::string, Ref<Shader>> _dicName2Shader;
-    static inline std::weak_ptr<char> mRequest; // lives as long as the collection is on its way
+    static inline AssetRequest mRequest; // of the collection
 };
 
 } // namespace Orvan
