@@ -5,14 +5,17 @@
 namespace Orvan {
 namespace {
 
-// EachField(record, visit) calls visit(name, field, whether the field has a text form).
+enum class TextForm { None, Optional, Required };
+
+// EachField(record, visit) calls visit(name, field, the field's text form).
 #define RECORD(Name)                                                                                         \
     template <class Record, class Visit>                                                                     \
     requires std::is_same_v<std::remove_const_t<Record>, Name>                                               \
     void EachField(Record& record, Visit&& visit) {
 #define TEXT_RECORD(Name) RECORD(Name)
-#define FIELD(Type, name, value) visit(#name, record.name, true);
-#define ASSET_FIELD(Type, name, value) visit(#name, record.name, false);
+#define FIELD(Type, name, value) visit(#name, record.name, TextForm::Required);
+#define OPTIONAL_FIELD(Type, name, value) visit(#name, record.name, TextForm::Optional);
+#define ASSET_FIELD(Type, name, value) visit(#name, record.name, TextForm::None);
 #define END_RECORD }
 #include "battle/types/SkillRender.def"
 
@@ -63,20 +66,17 @@ template <class T> Value Write(const T& field, bool asText) {
 template <class Record> void ReadAsset(Record& record, const Value& value) {
     if (value.IsNone()) return; // as an empty object reads
     const TextMap& map = MapOf(value);
-    EachField(record, [&](std::string_view name, auto& field, bool) {
+    EachField(record, [&](std::string_view name, auto& field, TextForm) {
         if (const Value* item = map.Find(name)) Read(field, *item, false);
     });
 }
 
 template <class Record> void ReadText(Record& record, const Value& value) {
     const TextMap& map = MapOf(value);
-    EachField(record, [&](std::string_view name, auto& field, bool hasText) {
-        if (!hasText) return;
+    EachField(record, [&](std::string_view name, auto& field, TextForm text) {
+        if (text == TextForm::None) return;
         const Value* item = map.Find(name);
-        if constexpr (std::is_same_v<Record, LaterAttackConfig> &&
-                      std::is_same_v<decltype(field), BulletRenderConfig&>) {
-            if (!item || !item->AsTextMap()) return; // it has the usual bullet
-        }
+        if (text == TextForm::Optional && (!item || !item->AsTextMap())) return;
         if (!item) throw KeyNotFound("a record lacks \"" + std::string(name) + '"');
         Read(field, *item, true);
     });
@@ -84,8 +84,8 @@ template <class Record> void ReadText(Record& record, const Value& value) {
 
 template <class Record> Value WriteFields(const Record& record, bool asText) {
     auto map = std::make_shared<TextMap>();
-    EachField(record, [&](std::string_view name, const auto& field, bool hasText) {
-        if (hasText || !asText) map->Add(std::string(name), Write(field, asText));
+    EachField(record, [&](std::string_view name, const auto& field, TextForm text) {
+        if (text != TextForm::None || !asText) map->Add(std::string(name), Write(field, asText));
     });
     return map;
 }
@@ -108,6 +108,7 @@ template <class Record> Value WriteFields(const Record& record, bool asText) {
         ReadText(*this, map);                                                                                \
     }
 #define FIELD(Type, name, value)
+#define OPTIONAL_FIELD(Type, name, value)
 #define ASSET_FIELD(Type, name, value)
 #define END_RECORD
 #include "battle/types/SkillRender.def"

@@ -21,6 +21,7 @@ namespace Orvan {
     Value Serialize() const;                                                                                 \
     void DeSerialize(const Value& map);
 #define FIELD(Type, name, value) Type name = value;
+#define OPTIONAL_FIELD(Type, name, value) FIELD(Type, name, value)
 #define ASSET_FIELD(Type, name, value) FIELD(Type, name, value)
 #define END_RECORD }
 #include "battle/types/SkillRender.def"
