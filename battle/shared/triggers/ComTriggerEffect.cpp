@@ -24,6 +24,10 @@ void ComTriggerEffect::Add(eTriggerTimeType type, AttributeBase& en, std::unique
         return Logger::LogErrorOnce(fmt::format("{}, row {}: its trigger effect needs {} numbers", table,
                                                 rowId, action->GetValueCount()));
     }
+    if (action->IsRowNeeded() && !action->Config) {
+        return Logger::LogErrorOnce(
+            fmt::format("{}, row {}: its trigger effect needs a row of its own", table, rowId));
+    }
     Moment& moment = Of(type);
     if (moment.actions.empty()) TriggerAction::AddTriggerTimeType(type, en);
     moment.actions.push_back(std::move(action));
@@ -36,12 +40,6 @@ void ComTriggerEffect::InitByList(AttributeBase& en, const ValueList& list, Skil
         for (std::size_t i = 2; i < items.size(); ++i)
             values.push_back(FromValue<float>(items[i]));
         const int type = UtilObject::ToInt(At(items, 1));
-        if (type >= static_cast<int>(eTriggerType::AddBuffWithSelectTarget) &&
-            type <= static_cast<int>(eTriggerType::TriggerActionPush)) {
-            Logger::LogErrorOnce(fmt::format("CfgSkill, row {}: trigger effect {} needs a row of its own",
-                                             sourceSkill->SkillConfigId, type));
-            continue;
-        }
         Add(static_cast<eTriggerTimeType>(UtilObject::ToInt(At(items, 0))), en,
             TriggerAction::GetTriggerAction(type, sourceSkill->SkillConfigId, std::move(values), sourceSkill),
             "CfgSkill", sourceSkill->SkillConfigId);

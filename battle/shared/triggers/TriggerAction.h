@@ -37,6 +37,7 @@ public:
     int CountLimit = 0; // hits of a cast for which it runs; 0 for all
 
     virtual std::size_t GetValueCount() const { return 0; } // how many `Values` it reads
+    virtual bool IsRowNeeded() const { return false; }      // it reads `Config`
     virtual void Init(const Orvan::Config::ConfigItemCfgTriggerEffect& cfg);
     // For the entity to which something happens; `target` is whom it is about, if anybody. True when it did
     // something.
@@ -59,6 +60,7 @@ private:
 // Acts when the row's conditions hold for the entity. The source is whoever strikes it.
 class TriggerActionWithConditionBase : public TriggerAction {
 public:
+    bool IsRowNeeded() const override { return true; }
     bool Run(AttributeBase& en, IBattleData& battleDatas, AttributeBase* target) override;
 
 protected:
@@ -68,6 +70,7 @@ protected:
 // Acts on each of the selected targets for which the row's conditions hold.
 class TriggerActionWithSelectTargetBase : public TriggerAction {
 public:
+    bool IsRowNeeded() const override { return true; }
     void Init(const Orvan::Config::ConfigItemCfgTriggerEffect& cfg) override;
     bool Run(AttributeBase& en, IBattleData& battleDatas, AttributeBase* target) override;
 

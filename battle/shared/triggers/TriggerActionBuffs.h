@@ -30,6 +30,7 @@ protected:
 // Gives buffs of some entities, drawn at random, to others; the first ones may lose them.
 class TriggerActionCopyBuff : public TriggerAction {
 public:
+    bool IsRowNeeded() const override { return true; }
     bool Run(AttributeBase& en, IBattleData& battleDatas, AttributeBase* target) override;
 };
 
