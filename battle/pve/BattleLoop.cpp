@@ -23,7 +23,7 @@ void BattleController::Run(const Value&) {
     const IBattle::Step step(TowerBattle::Instance());
     LogicDeleteEntity();
     if (State().IsPause()) {
-        if (std::exchange(NeedClearBattleEffect, false)) ClearBattleEffectNoLogic();
+        if (NeedClearBattleEffect) ClearBattleEffectNoLogic();
         return;
     }
     // A tick may begin a pause, and the scripts may clear the battle when they are told of something.

@@ -94,7 +94,7 @@ void BattleController::SetBulletAttribute(AttributeBullet& attr, AttributeEntity
     attr.Attack->SetNormalAttack(&atk, def);
     attr.Attack->SkillId = skill.SkillConfigId;
     if (skill.IsTowerNormalSkill) {
-        const float speed = std::max(atk.AttackSpeed(), PVESkill::SLOWEST_ATTACK);
+        const float speed = atk.AttackSpeed();
         attr.SetDelayFrame(TruncToInt(static_cast<float>(attr.DelayFrame()) / speed));
         attr.SetSpeedFactor(speed, BattleModel::Instance().Now);
     }

@@ -143,9 +143,8 @@ PVPEntity* PVPDatas::GetRoleIncludeDelay(eBattleSide side, int index) const {
     for (const auto& [id, hero] : Heroes(side)) {
         if (isThere(*hero)) return hero;
     }
-    for (const Ref<AttributeBase>& waiting : HeroDelayList.GetList()) {
-        auto* hero = static_cast<PVPEntity*>(waiting.get());
-        if (hero && isThere(*hero)) return hero;
+    if (AttributeBase* hero = HeroDelayList.GetEntityBySideAndPosIndex(static_cast<int>(side), index)) {
+        return static_cast<PVPEntity*>(hero);
     }
     for (const auto& [key, roles] : ReserveRoleDict) {
         for (PVPEntityRole* role : roles) {

@@ -17,8 +17,8 @@ AttributeBase* EntityQueue::GetEntityById(int id) const {
 
 AttributeBase* EntityQueue::GetEntityBySideAndPosIndex(int side, int index) const {
     return Find([side, index](const AttributeBase& entity) {
-        return entity.Is(EntityKind::PVPRole) && static_cast<int>(entity.GetSide()) == side &&
-               entity.GetPosIndex() == index;
+        return entity.Is(EntityKind::PVPRole) && !entity.Is(EntityKind::PVPClone) &&
+               static_cast<int>(entity.GetSide()) == side && entity.GetPosIndex() == index;
     });
 }
 

@@ -23,7 +23,8 @@ public:
 
     // The first that fits, or null.
     AttributeBase* GetEntityById(int id) const;
-    AttributeBase* GetEntityBySideAndPosIndex(int side, int index) const; // among PVP heroes
+    // Among PVP heroes; their clones don't count.
+    AttributeBase* GetEntityBySideAndPosIndex(int side, int index) const;
 
     // Offers every waiting entity in the order of joining; those that join meanwhile wait for the next tick.
     void CheckLogic(int now);

@@ -337,8 +337,7 @@ bool PVESkill::IsShowTotalDamageNow() const {
 
 void PVESkill::RefreshAttackSpeed() {
     if (!mOwnerTower) return;
-    const float speed = std::max(mOwnerTower->AttackSpeed(), SLOWEST_ATTACK);
-    RenderFactor = UtilBattle::GetAttackSpeedRatio(SkillConfigId, speed);
+    RenderFactor = UtilBattle::GetAttackSpeedRatio(SkillConfigId, mOwnerTower->AttackSpeed());
     ExecuteFrame = RenderFactor * static_cast<float>(ConfigExecuteFrame);
     WaitFrame = RenderFactor * static_cast<float>(ConfigWaitFrame);
 }

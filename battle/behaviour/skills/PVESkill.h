@@ -33,7 +33,6 @@ public:
     using Entities = std::vector<AttributeEntity*>;
 
     static constexpr float CAST_PREVIEW_RANGE = 2.0f;
-    static constexpr float SLOWEST_ATTACK = 0.01f; // however many debuffs a tower has
 
     explicit PVESkill(int id);
 

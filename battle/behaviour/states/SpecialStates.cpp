@@ -26,11 +26,6 @@ void EndEffect(BattleDatas& datas, int& effectId) {
     effectId = 0;
 }
 
-void LoseAllHp(AttributeEntity& entity) {
-    if (auto* monster = AsKind<AttributeEnemy>(&entity)) return monster->LoseAllHp();
-    entity.AddHp(-entity.Hp(), nullptr, false);
-}
-
 void SayAny(const BubbleData* bubbles, int entityId) {
     if (!bubbles || bubbles->BubbleUnits.empty()) return;
     const int index = Random::Global().Range(0, static_cast<int>(bubbles->BubbleUnits.size()));
@@ -94,7 +89,7 @@ void StateSacrifice::Fly(AttributeEnemy& monster, AttributeEntity& target, Battl
 void StateSacrifice::Clear(AttributeEnemy& monster, BattleDatas& datas) {
     if (ComBuff* buffs = monster.GetBuff()) // it would come back unseen, and nothing could hurt it
         buffs->ClearBuffByType(monster, eAttribute::ReBornOnBuff, datas);
-    LoseAllHp(monster);
+    monster.LoseAllHp();
     EndEffect(datas, monster.SacrificeData->FlyFxId);
     EndEffect(datas, monster.SacrificeData->FloatFxId);
     monster.SacrificeData->ClearState();
@@ -257,7 +252,7 @@ bool StateNearMonster::Check(AttributeEntity& entity, BattleDatas& datas) const 
     datas.Attacks.ForEach([&](AttributeEntity& other) {
         if (&other == &entity || other.IsDead()) return;
         if (Vec3::Distance(other.PosCurrent(), entity.PosCurrent()) >= kReach) return;
-        LoseAllHp(other);
+        other.LoseAllHp();
         entity.AddHp(-1, nullptr, false);
         state.NpcHealth = static_cast<float>(entity.Hp()) / static_cast<float>(entity.MaxHp());
         BattleController::Instance().CreateEffectAtPos(kBumpEffect, other.PosCurrent());

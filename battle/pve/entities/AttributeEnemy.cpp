@@ -212,7 +212,7 @@ void AttributeEnemy::BreakLifeLink() {
 
 void AttributeEnemy::LoseAllHp(ISkillAdpator* sourceSkill) {
     BreakLifeLink(); // it would take half of the loss
-    AddHp(-Hp(), sourceSkill, false);
+    AttributePlayer::LoseAllHp(sourceSkill);
 }
 
 void AttributeEnemy::SetAsResurrectable() {
@@ -254,8 +254,7 @@ int AttributeEnemy::OrginalDefenseType() const {
 
 void AttributeEnemy::InitSacrifice(AttributeEntity& target, float percent) {
     constexpr int kFloatEffect = 540901;
-    const bool isOnItsWay = SacrificeData && SacrificeData->IsInSacrificeState(BattleProxy::Instance().Datas);
-    if (IsDead() || isOnItsWay) return;
+    if (IsDead() || IsSacrificed()) return;
     if (!SacrificeData) SacrificeData = std::make_unique<SacrificeStatus>();
     SacrificeData->Init(target, *this);
     if (AttributeEffect* effect = UtilEffect::CreateEffectForAttr(kFloatEffect, this)) {

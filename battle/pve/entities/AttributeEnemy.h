@@ -100,8 +100,8 @@ public:
     void SetShapShiftByBuff(int shiftId);
     bool IsInAlterShape() const override;
     int OrginalDefenseType() const override;
-    void LoseAllHp(ISkillAdpator* sourceSkill = nullptr);       // whoever its life is linked to lives on
-    void InitSacrifice(AttributeEntity& target, float percent); // nothing while it is on its way
+    void LoseAllHp(ISkillAdpator* sourceSkill = nullptr) override; // whoever its life is linked to lives on
+    void InitSacrifice(AttributeEntity& target, float percent);    // nothing while it is on its way
     bool IsSacrificed() const;
 
     // Effects that tell which of its skills are ready

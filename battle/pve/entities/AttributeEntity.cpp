@@ -184,6 +184,10 @@ void AttributeEntity::InitHp(int hp) {
     data->SetData(eAttribute::MaxHp, static_cast<double>(hp));
 }
 
+void AttributeEntity::LoseAllHp(ISkillAdpator* sourceSkill) {
+    AddHp(-Hp(), sourceSkill, false);
+}
+
 int AttributeEntity::ModifyTargetDamageAsAttacker(int damage, AttributeEntity&,
                                                   const Config::ConfigItemCfgDamage*) {
     return damage;

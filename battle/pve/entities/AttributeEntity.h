@@ -209,6 +209,7 @@ public:
     virtual void SetMoveSpeed(float ms); // a second
     float HpRatio() { return GetHpRatio(); }
     void InitHp(int hp); // sets the greatest, too
+    virtual void LoseAllHp(ISkillAdpator* sourceSkill = nullptr);
     float CheckDamageWithHpPercent() const { return GetBuffValue(eAttribute::CheckDamageWithHpPercent); }
 
     // Damage rules that kinds answer

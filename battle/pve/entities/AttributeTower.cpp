@@ -34,6 +34,11 @@ void AttributeTower::OnUpdate(BattleDatas& datas) {
     CheckChangeShape();
 }
 
+float AttributeTower::AttackSpeed() const {
+    constexpr float kSlowest = 0.01f;
+    return std::max(AttributePlayer::AttackSpeed(), kSlowest);
+}
+
 void AttributeTower::SetAttackSpeed(float value) {
     AttributePlayer::SetAttackSpeed(value);
     OnAttackSpeedChange();
@@ -175,7 +180,8 @@ void AttributeTower::SetCurEnergy(int value) {
 void AttributeTower::AddEnergy(int count) {
     if (IsDelete || IsEnergyFull()) return;
     const int before = CurEnergy();
-    const int after = count > MaxEnergy() - before ? MaxEnergy() : std::max(before + count, 0);
+    const auto after =
+        static_cast<int>(std::clamp<std::int64_t>(std::int64_t{before} + count, 0, MaxEnergy()));
     for (const int index : {0, 1}) {
         const auto skill = GetActiveSkill(index);
         if (!skill || before >= skill->NeedEnergy || skill->NeedEnergy > after) continue;

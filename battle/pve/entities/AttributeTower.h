@@ -38,6 +38,7 @@ public:
     void InitAttri(int configId) override;
     void OnUpdate(BattleDatas& datas) override;
     bool IsDead() const override { return false; }
+    float AttackSpeed() const override; // above 0, however many debuffs it has
     void SetAttackSpeed(float value) override;
     void OnAttackSpeedChange() override { EnterAttackSpeedBuff(1); }
     void SetSkillBubble(std::shared_ptr<BubbleData> listBubble) { listBubbleSkill = std::move(listBubble); }
@@ -48,7 +49,7 @@ public:
     // The part of its model that turns: each logic tick a little further to where the tower faces.
     static constexpr float ForwardAngle = 180; // where its model looks
     float TurnAngle = 0;                       // from there; 0 to 360
-    void Turn(); // once a rendered frame
+    void Turn();                               // once a rendered frame
     // Shows a link to the target until that frame.
     void LinkTarget(AttributeEntity& target, int endFrame);
 

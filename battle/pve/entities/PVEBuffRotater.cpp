@@ -19,12 +19,16 @@ int Now() {
 
 } // namespace
 
+AttributeEntity* PVEBuffRotater::GetEffect(int effectId) const {
+    AttributeEntity* effect = mBuffEffect.GetOr(effectId, nullptr).get();
+    return effect && !effect->IsDelete ? effect : nullptr;
+}
+
 void PVEBuffRotater::AddBuffEffect(int effectId, AttributeEntity* attacker, AttributeEntity* defense) {
     if (effectId == 0) return;
     ++mEffectRetainCount[effectId];
-    Ref<AttributeEntity>* held = mBuffEffect.Find(effectId);
-    if (held && *held && !(*held)->IsDelete) {
-        (*held)->SetAsNotDisapear();
+    if (AttributeEntity* held = GetEffect(effectId)) {
+        held->SetAsNotDisapear();
     } else {
         if (AttributeEntity* effect =
                 BattleController::Instance().CreateBuffEffect(effectId, attacker, defense)) {
@@ -62,18 +66,14 @@ void PVEBuffRotater::EndOldEffect() {
 
 void PVEBuffRotater::UpdateBuffEffect() {
     EndOldEffect();
-    // One that was deleted, or never made, takes no turn.
-    std::erase_if(mBuffFxList, [this](int id) {
-        const Ref<AttributeEntity>* effect = mBuffEffect.Find(id);
-        return !effect || !*effect || (*effect)->IsDelete;
-    });
+    std::erase_if(mBuffFxList, [this](int id) { return !GetEffect(id); });
     if (!mBuffFxList.empty() && mBuffFxList.front() != mCurrentEffectId) mCurrentEffectId = 0;
     if (mBuffFxList.empty() || !IsCalEffect()) return;
     if (mCurrentEffectId != 0) std::rotate(mBuffFxList.begin(), mBuffFxList.begin() + 1, mBuffFxList.end());
     mLastFxFrame = Now();
     mCurrentEffectId = mBuffFxList.front();
-    for (const auto& [id, effect] : mBuffEffect)
-        if (effect && !effect->IsDelete) effect->SetVisible(id == mCurrentEffectId);
+    for (const int id : mBuffFxList)
+        GetEffect(id)->SetVisible(id == mCurrentEffectId);
 }
 
 void PVEBuffRotater::ForceClearBuffEffect() {

@@ -21,6 +21,7 @@ public:
     std::string BuffEffectStr() const;
 
 private:
+    AttributeEntity* GetEffect(int effectId) const; // null when it was deleted or never made
     void EndOldEffect();
 
     SlotMap<int, Ref<AttributeEntity>> mBuffEffect;

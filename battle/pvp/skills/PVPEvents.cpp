@@ -21,7 +21,7 @@ using UtilBattle::GetFrameByTime;
 namespace {
 
 void FaceTo(PVPEntity& entity, int target, PVPDatas& datas) {
-    if (!PVPController::IsRender) return;
+    if (!PVPController::IsRender) return; // saves making what nobody would read
     entity.HandleRenderEvent(ConstRenderEvent::ForceFace, Value::Box(FacingData{true, target, &datas}));
 }
 

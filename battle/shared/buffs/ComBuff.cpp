@@ -405,7 +405,7 @@ double ComBuff::GetTotal(AttributeBase& entity, int type) {
 void ComBuff::SetTotal(AttributeBase& entity, int type, double value) {
     entity.SetBuffData(type, static_cast<float>(value));
     entity.GetBuff()->BasicAtt.SetData(type, value); // exactly
-    // Lowers the HP at once. Otherwise the first reader would, and a fight that is watched has more of them.
+    // Reading the HP lowers them to their maximum. Done at once, so that it never matters who looks later.
     if (type == eAttribute::MaxHp) entity.Hp();
 }
 

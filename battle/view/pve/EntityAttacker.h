@@ -43,7 +43,7 @@ protected:
     virtual void InitAnim() = 0; // chooses `ComAnimation`
     virtual void UpdateAnimation();
 
-    virtual void ChangeView(SceneObject& model);
+    void ChangeView(SceneObject& model);
     Transform* TurnPoint() const; // or null
     void InitShadow();
 

@@ -54,7 +54,7 @@ void PVERun::OnGui() {
 }
 
 void PVERun::TestKillMonster() {
-    ForEachMonster([](AttributeEnemy& monster) { monster.AddHp(-monster.Hp(), nullptr, false); });
+    ForEachMonster([](AttributeEnemy& monster) { monster.LoseAllHp(); });
 }
 
 void PVERun::TestBuff() {

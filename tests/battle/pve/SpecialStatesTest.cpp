@@ -24,6 +24,15 @@ protected:
         if (key == ConstCtrl::BattleBossSummon) mSummons.push_back(BattleModel::Instance().Now);
     }
 
+    // From a gate to the next one.
+    static void Transfer(AttributeEnemy& monster, int frames) {
+        monster.gatePos = {4, 0, 2};
+        monster.SetgateLineIndex(2);
+        monster.SettimestampTransfer(BattleModel::Instance().Now);
+        monster.SettsTransferTotalFrame(frames);
+        monster.SetIsTransfering(true);
+    }
+
     std::vector<int> mSummons; // when
 };
 
@@ -87,11 +96,7 @@ TEST_F(SpecialStatesTest, AMonsterStandsStillNowAndThen) {
 TEST_F(SpecialStatesTest, APassageThroughAGateEndsAtItsExit) {
     AttributeEnemy& monster = AddMonster();
     Tick(2);
-    monster.gatePos = {4, 0, 2};
-    monster.SetgateLineIndex(2);
-    monster.SettimestampTransfer(BattleModel::Instance().Now);
-    monster.SettsTransferTotalFrame(10);
-    monster.SetIsTransfering(true);
+    Transfer(monster, 10);
     Tick(5);
     EXPECT_LT(monster.PosCurrent().x, 1);
     Tick(15);
@@ -103,11 +108,7 @@ TEST_F(SpecialStatesTest, APassageEndsAtItsExitAlsoForOneThatAHitHeldBack) {
     AttributeEnemy& monster = AddMonster();
     Tick(2);
     monster.SetAttackPathIndex(1, 1, 0); // with a place to go to on this side
-    monster.gatePos = {4, 0, 2};
-    monster.SetgateLineIndex(2);
-    monster.SettimestampTransfer(BattleModel::Instance().Now);
-    monster.SettsTransferTotalFrame(10);
-    monster.SetIsTransfering(true);
+    Transfer(monster, 10);
     monster.BeAttack->SetHurtFrame(15);
     Tick(25);
     EXPECT_FALSE(monster.IsTransfering());
@@ -144,44 +145,32 @@ TEST_F(SpecialStatesTest, AnotherShapeTakesTheBonusOfTheOneBeforeBack) {
     EXPECT_GT(other.PosCurrent().x, 0.5f);
 }
 
-TEST_F(SpecialStatesTest, ABuffBringsItsMonsterBack) {
+TEST_F(SpecialStatesTest, ABuffBringsItsMonsterBackWhichMayDieAtOnce) {
     LoadRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
     LoadRows<Config::ConfigCfgBuff>(
         R"({1:{"type":230,"mathType":2,"value":40,"duration":99,"overlayType":1,"targetType":-1}})");
-    AttributeEnemy& monster = AddMonster();
+    AttributeEnemy &monster = AddMonster(), &unlucky = AddMonster();
     Tick(1);
-    BuffMgr::AddBuff(1, monster, monster, nullptr, State().Datas);
-    monster.AddHp(-100, nullptr, false);
+    for (AttributeEnemy* each : {&monster, &unlucky}) {
+        BuffMgr::AddBuff(1, *each, *each, nullptr, State().Datas);
+        each->AddHp(-100, nullptr, false);
+    }
+    for (int i = 0; i < 5 && unlucky.Hp() == 0; ++i)
+        Tick();
+    EXPECT_EQ(unlucky.Hp(), 40);
+    unlucky.AddHp(-40, nullptr, false); // in the same tick
+    Tick(2);
+    EXPECT_TRUE(unlucky.IsStateDead());
     Tick(70); // longer than a body stays
     EXPECT_EQ(monster.Hp(), 40);
     EXPECT_FALSE(monster.IsDelete);
     EXPECT_GT(monster.PosCurrent().x, 3);
 }
 
-TEST_F(SpecialStatesTest, AMonsterThatCameBackMayDieAtOnce) {
-    LoadRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
-    LoadRows<Config::ConfigCfgBuff>(
-        R"({1:{"type":230,"mathType":2,"value":40,"duration":99,"overlayType":1,"targetType":-1}})");
-    AttributeEnemy& monster = AddMonster();
-    Tick(1);
-    BuffMgr::AddBuff(1, monster, monster, nullptr, State().Datas);
-    monster.AddHp(-100, nullptr, false);
-    for (int i = 0; i < 5 && monster.Hp() == 0; ++i)
-        Tick();
-    EXPECT_EQ(monster.Hp(), 40);
-    monster.AddHp(-40, nullptr, false); // in the same tick
-    Tick(2);
-    EXPECT_TRUE(monster.IsStateDead());
-}
-
 TEST_F(SpecialStatesTest, AKnockBackGoesOnBehindTheGate) {
     AttributeEnemy& monster = AddMonster();
     Tick(2);
-    monster.gatePos = {4, 0, 2};
-    monster.SetgateLineIndex(2);
-    monster.SettimestampTransfer(BattleModel::Instance().Now);
-    monster.SettsTransferTotalFrame(99);
-    monster.SetIsTransfering(true);
+    Transfer(monster, 99);
     Tick(2);
     const Vec3 place = monster.PosCurrent();
     StateKnock::SetKnock(monster, place, place + Vec3{1, 0, 0}, 5, {}, BattleModel::Instance().Now);

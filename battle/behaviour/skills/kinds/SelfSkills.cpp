@@ -107,11 +107,7 @@ bool SkillLifeLink::Cast(AttributeEntity& caster, BattleDatas& datas) {
 bool SkillSelfDestroy::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     if (Config().selfDestroySkill != 0 && Config().summonId != 0) SkillSummon::Summon(caster, SkillConfigId);
-    if (auto* monster = AsKind<AttributeEnemy>(&caster)) {
-        monster->LoseAllHp(this);
-    } else {
-        caster.AddHp(-caster.Hp(), this, false);
-    }
+    caster.LoseAllHp(this);
     return false;
 }
 
