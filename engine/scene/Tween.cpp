@@ -168,6 +168,7 @@ void Tween::AdvanceAll() {
     for (std::size_t i = 0; i < count; ++i) {
         const Ref<Tween> tween = sTweens[i];
         if (!tween || tween->mIsInner) continue;
+        const Tween& running = *tween; // to name it when it fails as it ends
         try {
             if (tween->mHasTarget && !tween->target) {
                 tween->Kill();
@@ -175,7 +176,7 @@ void Tween::AdvanceAll() {
                 tween->Advance(tween->isUnscaled ? EngineTime::UnscaledDeltaTime() : EngineTime::DeltaTime());
             }
         } catch (const std::exception& failure) {
-            Console::Exception("tween " + tween->id, failure);
+            Console::Exception("tween " + running.id, failure);
             if (tween) tween->Kill(); // it would fail in every frame
         }
     }

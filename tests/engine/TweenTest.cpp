@@ -91,6 +91,18 @@ TEST_F(Tweens, SequencesRunTheirPartsInOrderAndAnew) {
     EXPECT_THAT(Tween::Find(object), testing::IsEmpty());
 }
 
+TEST_F(Tweens, OneThatFailsAsItEndsStopsNoOther) {
+    Tween* failing = Move(10, 1);
+    failing->onUpdate += [failing] {
+        failing->Kill();
+        throw NullReference("gone");
+    };
+    Move(20, 1);
+    EngineLoop::Step(0.5f);
+    EngineLoop::Step(0.5f);
+    EXPECT_EQ(value, 20);
+}
+
 TEST_F(Tweens, EasesBeginAndEndAtTheEnds) {
     for (int code = 0; code <= static_cast<int>(Ease::InOutBounce); ++code) {
         const auto ease = static_cast<Ease>(code);
