@@ -27,6 +27,12 @@ void LoadLook(AttributeBullet& bullet, const BulletRenderConfig* render) {
     if (render) bullet.InitByRenderConfig(*render);
 }
 
+// At the one it chases, else at the place.
+void AimAt(AttributeBullet& bullet, const AttributeEntity* def, const Vec3& targetPos) {
+    bullet.SetChaseTarget(def);
+    if (!def) bullet.SetPosDst(targetPos);
+}
+
 // What every bullet begins with.
 template <class T>
 T* MakeBullet(AttributeEntity& atk, int id, eEntityState explodeWay,
@@ -110,11 +116,10 @@ AttributeBullet* BattleController::CreateBullet(AttributeEntity& atk, AttributeE
     auto* bullet = MakeBullet<AttributeBullet>(atk, BulletIdOf(skill, buttleId), eEntityState::Explode);
     LoadLook(*bullet, render);
     bullet->SetAsCheckTargetDead();
-    bullet->SetChaseTarget(def);
+    AimAt(*bullet, def, targetPos);
     bullet->SameTargetHitCount = sameTargetHit;
     bullet->IsSplitBullectWithFirstHit = skill.atkCountType == eAttackCountTrigger::SplitBullet &&
                                          skill.atkCountTrigger > 0 && skill.IsTriggerAtkCount();
-    if (!def) bullet->SetPosDst(targetPos);
     SetBulletAttribute(*bullet, atk, def, skill);
     return bullet;
 }
@@ -124,8 +129,7 @@ AttributeBullet* BattleController::CreateBounceBullet(AttributeEntity& atk, Attr
     auto* bullet =
         MakeBullet<AttributeBounceBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeBounceBullet);
     LoadLook(*bullet, skill.GetMainBulletRenderData());
-    bullet->SetChaseTarget(def);
-    if (!def) bullet->SetPosDst(targetPos);
+    AimAt(*bullet, def, targetPos);
     SetBulletAttribute(*bullet, atk, def, skill);
     return bullet;
 }
@@ -135,9 +139,8 @@ AttributeBullet* BattleController::CreateMissileBullet(AttributeEntity& atk, Att
     auto* bullet = MakeBullet<AttributeMissileBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeAOE,
                                                       eBulletMoveWay::MissileChase);
     LoadLook(*bullet, skill.GetMainBulletRenderData());
-    bullet->SetChaseTarget(def);
+    AimAt(*bullet, def, targetPos);
     bullet->TargetStartPos = def ? GetPoint(def, eHangingPoint::Hit) : targetPos;
-    if (!def) bullet->SetPosDst(targetPos);
     SetBulletAttribute(*bullet, atk, def, skill);
     return bullet;
 }
