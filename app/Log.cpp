@@ -1,6 +1,7 @@
 #include "Log.h"
 
 #include <atomic>
+#include <chrono>
 #include <cstdio>
 
 #include "engine/device/Console.h"
@@ -10,6 +11,18 @@ namespace Orvan {
 namespace {
 
 std::atomic<int> sErrorLines = 0;
+
+// Whether the thread's last error goes on: what fails in a frame often fails in each.
+bool IsAgain(const std::string& text) {
+    using Clock = std::chrono::steady_clock;
+    thread_local std::string last;
+    thread_local Clock::time_point time;
+    const Clock::time_point now = Clock::now();
+    const bool isAgain = text == last && now < time + std::chrono::milliseconds(200);
+    last = text;
+    time = now;
+    return isAgain;
+}
 
 } // namespace
 
@@ -35,7 +48,10 @@ std::string WithoutTags(std::string_view text) {
 void PrintLog() {
     Console::SetSink([](ConsoleLevel level, const std::string& text) {
         static constexpr const char* kLevels[] = {"", "warning: ", "error: ", "error: "};
-        if (level >= ConsoleLevel::Error) ++sErrorLines;
+        if (level >= ConsoleLevel::Error) {
+            ++sErrorLines;
+            if (IsAgain(text)) return;
+        }
         std::printf("  %s%s\n", kLevels[static_cast<int>(level)], WithoutTags(text).c_str());
     });
 }
