@@ -43,7 +43,8 @@ AssetBundle* AssetBundle::Open(const std::string& file) {
     try {
         int code = 0;
         bundle->mArchive.reset(zip_open(file.c_str(), ZIP_RDONLY, &code));
-        if (!bundle->mArchive) throw Error("not a readable archive");
+        if (!bundle->mArchive)
+            throw Error(code == ZIP_ER_NOENT ? "there is no such file" : "not a readable archive");
         bundle->ReadIndex();
     } catch (const std::exception& failure) {
         Console::Exception("bundle " + file, failure);

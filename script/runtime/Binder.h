@@ -126,7 +126,7 @@ template <class T, auto F> struct Function {
     }
 
     static int Run(lua_State* L) {
-        if (!FitsCount(lua_gettop(L))) BadCount(L, kArguments);
+        if (!FitsCount(lua_gettop(L))) BadCount(L, kArguments - S::kHasRest);
         return Apply(L);
     }
 

@@ -88,6 +88,7 @@ struct BinderTest : testing::Test, Scripts {
             .bind<[](const Value& value) { return value; }>("Same")
             .bind<[](const Value& value) { return std::string(value.KindName()); }>("KindOf")
             .bind<[](const Rest& rest) { return static_cast<int>(rest.size()); }>("Count")
+            .bind<[](int first, const Rest&) { return first; }>("First")
             .bind<[](int a, int b) { return std::tuple(a / b, a % b); }>("Divide")
             .bind<[](std::vector<std::string> list) {
                 std::reverse(list.begin(), list.end());
@@ -156,6 +157,7 @@ TEST_F(BinderTest, WrongUseIsAScriptError) {
         {"item:Describe(true)", "invalid arguments to method: Test.Item.Describe"},
         {"item:Describe()", "invalid arguments to method: Test.Item.Describe"},
         {"Test.Note.New()", "Test.Note.New: 1 arguments expected, got 0"},
+        {"Test.First()", "Test.First: 1 arguments expected, got 0"},
         {"Test.Twice(1)", "Test.Twice: argument 1: table with x expected, got number"},
         {"sword:Sharpness(Test.Note.New(''))",
          "Test.Sword.Sharpness: argument 2: Test.Item expected, got Test.Note"},
