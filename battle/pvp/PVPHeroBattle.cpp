@@ -159,6 +159,7 @@ std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const s
     if (!skills) return [] {};
     auto old = skills->AllSkills;
     const auto last = skills->SkillCurrent;
+    skills->EndTimeChange(last.get());
     skills->Clear();
     skills->LastCastSkill = last; // goes on to its end
     for (const int id : skillIds)
@@ -166,6 +167,7 @@ std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const s
     return [hero = Ref<PVPEntity>(&Pvp(entity)), old = std::move(old)] {
         if (!hero) return;
         ComPVPSkills& now = *hero->SkillData();
+        now.EndTimeChange();
         now.Clear();
         for (const auto& [type, group] : old) {
             for (const auto& skill : group)

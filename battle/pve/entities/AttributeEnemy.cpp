@@ -232,6 +232,7 @@ void AttributeEnemy::SetShapeShift(int shiftId) {
     if (shiftId == 0) return;
     if (ShapeShift) ShapeShift->SetIsInShiftShape(false); // takes its speed and defence back
     ShapeShift = std::make_unique<ShapeShiftData>(shiftId, *this);
+    ShapeShift->Init(); // it may be on the field already
 }
 
 void AttributeEnemy::SetShapShiftByBuff(int shiftId) {

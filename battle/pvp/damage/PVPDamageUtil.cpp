@@ -166,7 +166,8 @@ int PVPDamageUtil::GetDamageAfterShareDamage(PVPEntity& attacker, PVPEntity& def
     const auto side = static_cast<std::size_t>(defender.Side());
     const auto& sharers = BuffShareDamage::DictCurrent;
     auto* sharer = side < sharers.size() ? static_cast<PVPEntity*>(sharers[side].get()) : nullptr;
-    if (damage <= 0 || !sharer || sharer == &defender) return FixedDamageByDef(attacker, defender, damage);
+    const bool isShared = damage > 0 && sharer && sharer != &defender && !sharer->IsDead();
+    if (!isShared) return FixedDamageByDef(attacker, defender, damage);
     const int share = TruncToInt(sharer->ShareDamageRate() * static_cast<float>(damage));
     AddDamageToEntity(attacker, *sharer, FixedDamageByDef(attacker, *sharer, share), true, skill, false);
     return damage - share;

@@ -214,7 +214,7 @@ void PVPEntityRole::OnGotDelete() {
         PVPController::Instance().CreateFxAtPosById(nullptr, Position(), clone->DeleteFx, nullptr);
         clone->DeleteFx = 0;
     }
-    mSkillData->ForEachSkill([](PVPSkillBase& skill) { skill.EndTimeChange(); });
+    mSkillData->EndTimeChange();
     mMoveData->Clear();
 }
 

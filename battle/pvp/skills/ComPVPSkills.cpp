@@ -212,6 +212,14 @@ bool ComPVPSkills::SetAllSkillEnd(PVPDatas&) {
     return ForEachSkill([](PVPSkillBase& skill) { skill.ForceEnd(); });
 }
 
+void ComPVPSkills::EndTimeChange(const PVPSkillBase* except) {
+    const auto end = [except](PVPSkillBase& skill) {
+        if (&skill != except) skill.EndTimeChange();
+    };
+    ForEachSkill(end);
+    if (LastCastSkill) end(*LastCastSkill);
+}
+
 void ComPVPSkills::OnEntityDead(const PVPEntity& en, PVPDatas& datas) {
     ForEachSkill([&](PVPSkillBase& skill) { skill.OnEntityDead(en, datas); });
 }

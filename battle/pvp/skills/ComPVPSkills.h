@@ -66,6 +66,7 @@ public:
     bool SetAllSkillEnd(PVPDatas& datas); // false
     void OnEntityDead(const PVPEntity& en, PVPDatas& datas);
     void RefreshAttackSpeed();
+    void EndTimeChange(const PVPSkillBase* except = nullptr); // of skills that nobody will step any more
     void Frame(PVPEntity& en, int now, PVPDatas& datas);
     void Update(AttributeBase& data, int now, IBattleData& datas) override;
     void OnAdded(AttributeBase& owner) override;

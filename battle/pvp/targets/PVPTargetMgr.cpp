@@ -90,7 +90,7 @@ PVPTargets PVPTargetMgr::_getTargets(PVPEntity& en, const std::vector<int>& conL
 
 PVPEntity* PVPTargetMgr::GetTauntTarget(const PVPEntity& en, PVPDatas& datas) {
     for (const auto& [id, hero] : datas.Opponents(en)) {
-        if (!hero->IsRun) continue;
+        if (!hero->IsRun || hero->IsDead()) continue; // the dead keep their buffs for a while
         const ComBuff* buffs = hero->GetBuff();
         if (buffs && buffs->HasBuffByType(eAttribute::Taunt)) return hero;
     }

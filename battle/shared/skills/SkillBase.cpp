@@ -43,6 +43,7 @@ void SkillBase::InitTriggerEffect(AttributeBase& en) {
 
 bool SkillBase::RunTriggerEffect(eTriggerTimeType timeType, AttributeBase& en, IBattleData& battleDatas,
                                  AttributeBase* target) {
+    const auto self = Keep(this); // an effect may take all skills from their owner
     return _comTriggerEffect && _comTriggerEffect->RunTriggerEffect(timeType, en, battleDatas, false, target);
 }
 

@@ -10,6 +10,7 @@
 namespace Orvan {
 
 bool TriggerActionReborn::RunAction(AttributeBase& source, AttributeBase& target, IBattleData&) {
+    if (!target.IsDead()) return true; // an enemy that taunts is among all targets
     IBattle::Heroes()->MoveBeside(target, source);
     const auto reborn = [hero = Ref<AttributeBase>(&target), percent = Config->rebornHPPercent,
                          skill = Keep(SourceSkill)] {

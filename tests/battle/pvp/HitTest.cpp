@@ -5,6 +5,8 @@
 #include "battle/pvp/entities/ComHitBomb.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
+#include "battle/pvp/targets/PVPTargetMgr.h"
+#include "battle/shared/buffs/BuffMgr.h"
 
 namespace Orvan {
 namespace {
@@ -207,6 +209,28 @@ TEST_F(HitTest, BombCountsHits) {
     RunTo(pvp.Now() + 14);
     EXPECT_EQ(Entity(defender).Hp(), 500);
     EXPECT_EQ(bombs->CountBombById(5), 0);
+}
+
+// A hero that draws attacks and damage to itself does so no longer than it lives.
+TEST_F(HitTest, TheDeadGuardNobody) {
+    StartDuel();
+    PVPEntity& guard = Entity(AddHero(2, Defense, ePVPEntityType::Role, 100));
+    RunTo(pvp.Now() + 2);
+    UseRows<Config::ConfigCfgBuff>(R"({8:{"type":220,"value":1,"mathType":2,"duration":100},
+        9:{"type":74,"value":0.5,"mathType":2,"duration":100,"overlayType":1}})");
+    for (const int buff : {8, 9})
+        BuffMgr::AddBuff(buff, guard, guard, nullptr, pvp.DatasInstance);
+    const auto hit = [this] {
+        return PVPDamageUtil::GetDamageAfterShareDamage(Entity(attacker), Entity(defender), 100, nullptr);
+    };
+    const auto taunt = [this] {
+        return PVPTargetMgr::Instance().GetTauntTarget(Entity(attacker), pvp.DatasInstance);
+    };
+    EXPECT_EQ(taunt(), &guard);
+    EXPECT_EQ(hit(), 50);
+    Kill(guard.ID());
+    EXPECT_EQ(taunt(), nullptr);
+    EXPECT_EQ(hit(), 100);
 }
 
 // A hero that can come back does so once, and fights on.

@@ -154,6 +154,34 @@ TEST_F(SkillTest, TimeRunsOnWithoutItsHero) {
     PVPRenderCtrl::SetBridging(nullptr);
 }
 
+// A borrowed skill can end the buff that has lent it, while it runs; its slow motion ends with it.
+TEST_F(SkillTest, BorrowedSkillGivesItselfBack) {
+    struct : IPVPRenderBridging {
+        void SetTimeScale(float value) override { scale = value; }
+        float scale = 1;
+    } view;
+    StartDuel();
+    PVPRenderCtrl::SetBridging(&view);
+    AddSkill(attacker, 1);
+    UseRows<Config::ConfigCfgTriggerEffect>(
+        R"({1:{"triggetEffectType":9,"triggetTimeType":1,"buffIDList":[9]}})");
+    UseRows<Config::ConfigCfgBuff>(R"({8:{"type":223,"duration":100,"overlayType":1,"listInt":[6]},
+                                       9:{"type":500,"duration":1,"overlayType":32,"targetSelect":1}})");
+    UseSkills(R"(,6:{"type":112,"skillTriggerType":0,"timeChangeFactor":0.5,
+                     "timeChangeFactorTimes":9,"triggetEffectIDList":[1,1]})");
+    PVPEntity& hero = Entity(attacker);
+    BuffMgr::AddBuff(8, hero, hero, nullptr, pvp.DatasInstance);
+    ASSERT_EQ(hero.SkillData()->NormalSkill()->SkillConfigId, 6);
+    hero.AttackData().AttackId = defender;
+    hero.TargetData().SetMoveTargetId(defender);
+    PVPSkillMgr::CastNormalSkill(hero, pvp.DatasInstance);
+    EXPECT_EQ(view.scale, 0.5f);
+    Tick();
+    EXPECT_EQ(hero.SkillData()->NormalSkill()->SkillConfigId, 1);
+    EXPECT_EQ(view.scale, 1);
+    PVPRenderCtrl::SetBridging(nullptr);
+}
+
 // An active skill that finds nobody alive pauses nothing, and its hero is not lit.
 TEST_F(SkillTest, ActiveSkillWithoutEnemiesLightsNobody) {
     UseSkills(R"(,5:{"type":100,"buttleId":1,"skillTriggerType":7,"target":1})");
