@@ -23,6 +23,7 @@ IPVPRenderBridging& Render() {
 } // namespace
 
 void PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(PVPEntity& en, PVPSkillBase* skill, PVPDatas& datas) {
+    const PVPSkillRef self = KeepSkill(skill); // the cast may take all skills from the hero
     if (ConstPVP::LOGBattle) {
         UtilBattle::Log("【active】 frame " + ToText(datas.Now()) + " id " + ToText(en.ID()) +
                             " cast active " + ToText(skill ? skill->SkillConfigId : 0),
@@ -30,10 +31,9 @@ void PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(PVPEntity& en, PVPSkillBase* s
     }
     const bool isPausing = skill && DoSkillHalfPauseFx(en, *skill, datas);
     if (!isPausing) return ReleaseLock();
-    BattleModel::Instance().RunFrame(UtilBattle::GetFrameByTime(skill->PauseTime),
-                                     [entity = &en, keep = KeepSkill(skill), &datas](const Value&) {
-                                         FinishHalfPause(entity, *keep, datas);
-                                     });
+    BattleModel::Instance().RunFrame(
+        UtilBattle::GetFrameByTime(skill->PauseTime),
+        [entity = &en, self, &datas](const Value&) { FinishHalfPause(entity, *self, datas); });
 }
 
 void PVPHalfPauseMgr::ReleaseLock() {

@@ -182,6 +182,23 @@ TEST_F(SkillTest, BorrowedSkillGivesItselfBack) {
     PVPRenderCtrl::SetBridging(nullptr);
 }
 
+// The same with an active skill, which dispels the buff as it is cast and goes on to pause the field.
+TEST_F(SkillTest, BorrowedActiveSkillPausesTheField) {
+    StartDuel();
+    UseRows<Config::ConfigCfgBuff>(R"({8:{"type":223,"duration":100,"overlayType":1,"listInt":[6]},
+                                       9:{"type":500,"limit":-1,"overlayType":32}})");
+    UseSkills(R"(,6:{"type":112,"skillTriggerType":7,"allyBuff":[9],"allyRadius":1})");
+    PVPEntity& hero = Entity(attacker);
+    BuffMgr::AddBuff(8, hero, hero, nullptr, pvp.DatasInstance);
+    ASSERT_TRUE(hero.SkillData()->ActiveSkill());
+    pvp.AddBattleEvent(pvp.Now() + 1, 5, ToText(attacker));
+    Tick();
+    EXPECT_FALSE(hero.SkillData()->ActiveSkill());
+    EXPECT_TRUE(PVPHalfPauseMgr::IsEntityHalfPausing(&hero));
+    Tick(100);
+    EXPECT_FALSE(PVPHalfPauseMgr::IsAnyHalfPausingNow());
+}
+
 // An active skill that finds nobody alive pauses nothing, and its hero is not lit.
 TEST_F(SkillTest, ActiveSkillWithoutEnemiesLightsNobody) {
     UseSkills(R"(,5:{"type":100,"buttleId":1,"skillTriggerType":7,"target":1})");
