@@ -24,10 +24,10 @@ AttributeBase* EntityQueue::GetEntityBySideAndPosIndex(int side, int index) cons
 
 void EntityQueue::CheckLogic(int now) {
     if (!Callback) return;
-    AddAttribute.ForEach([this, now](const Ref<AttributeBase>& entity) {
+    AddAttribute.Take([this, now](const Ref<AttributeBase>& entity) {
         bool isTaken = true; // also when it fails: it would fail again in every tick
         RunGuarded([&] { isTaken = !entity || Callback(*entity, now); });
-        if (isTaken) AddAttribute.Remove(entity);
+        return isTaken;
     });
 }
 

@@ -19,6 +19,7 @@ public:
     void Remove(AttributeBase& entity) { AddAttribute.Remove(&entity); }
     void Clear() { AddAttribute.Clear(); }
     int Count() const { return static_cast<int>(AddAttribute.size()); }
+    // Those taken in a running `CheckLogic` are empty references.
     const std::vector<Ref<AttributeBase>>& GetList() const { return AddAttribute.Items(); }
 
     // The first that fits, or null.

@@ -47,6 +47,17 @@ public:
         }
     }
 
+    // As `ForEach`, and items whose visit returns true leave. Their places stay empty until the end, which
+    // spares a search and a move for each.
+    template <class F> void Take(F&& visit) {
+        ForEach([&](const T& item) {
+            if (!visit(item)) return;
+            const std::size_t next = mWalks.back().next;
+            if (next > 0 && mItems[next - 1] == item) mItems[next - 1] = {};
+        });
+        if (mWalks.empty()) std::erase_if(mItems, [](const T& item) { return !item; });
+    }
+
 private:
     struct Walk {
         std::size_t next = 0, end = 0;
