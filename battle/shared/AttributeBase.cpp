@@ -109,8 +109,10 @@ ComAttributeState& AttributeBase::AttributeState() {
 
 std::int64_t AttributeBase::MaxHp() const {
     const ComBasicData* data = mComBasicData.get();
-    return WholeSum(data ? data->GetDoubleData(eAttribute::MaxHp, 0) : 0,
-                    mBuffHolder ? mBuffTotals->GetDoubleData(eAttribute::MaxHp, 0) : 0);
+    const double own = data ? data->GetDoubleData(eAttribute::MaxHp, 0) : 0;
+    const std::int64_t maxHp =
+        WholeSum(own, mBuffHolder ? mBuffTotals->GetDoubleData(eAttribute::MaxHp, 0) : 0);
+    return own >= 1 ? std::max<std::int64_t>(maxHp, 1) : maxHp; // debuffs leave one: only blows kill
 }
 
 std::int64_t AttributeBase::Hp() {

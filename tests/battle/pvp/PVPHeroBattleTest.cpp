@@ -52,5 +52,22 @@ TEST_F(PVPHeroBattleTest, HpFallWithTheirMaximum) {
     EXPECT_EQ(hero.Hp(), 100);
 }
 
+TEST_F(PVPHeroBattleTest, NoDebuffTakesTheLastHitPoint) {
+    UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    UseRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":2,"mathType":2,"value":-600,"duration":1,"overlayType":1,"targetType":-1}})");
+    PVPEntity& hero = Entity(AddHero(1, Attack));
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(50);
+    BuffMgr::AddBuff(1, hero, hero, nullptr, pvp.DatasInstance);
+    EXPECT_EQ(hero.Hp(), 1);
+    EXPECT_EQ(hero.MaxHp(), 1);
+    hero.AddHp(20, nullptr, false);
+    EXPECT_FALSE(hero.IsDead());
+    RunTo(90);
+    EXPECT_EQ(hero.MaxHp(), 100);
+}
+
 } // namespace
 } // namespace Orvan
