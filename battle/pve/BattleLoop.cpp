@@ -114,8 +114,10 @@ bool BattleController::HandleAddEmeny(AttributeBase& ab, int now) {
         return false;
     }
     if (now < ab.AppearFrame + datas.Limit.GetDelayFrame()) return false;
+    const Ref<AttributeEntity> added(&entity);
     AddEntity(entity);
-    Facade::DispatchLuaCtrl(ConstCtrl::OnAddMonster, entity.ConfigId());
+    if (added) Facade::DispatchLuaCtrl(ConstCtrl::OnAddMonster, entity.ConfigId());
+    if (!added) return true; // the scripts have cleared the battle
     entity.CalAttribute();
     if (monster && monster->Skills) monster->Skills->Clear(*monster, datas);
     return true;

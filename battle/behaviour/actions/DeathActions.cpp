@@ -61,13 +61,16 @@ void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     entity.SetAnimation(eAnimationState::Dead);
     entity.Clear(datas);
     if (!entity.IsDead()) return entity.SetAnimation(eAnimationState::Idle); // a buff has brought it back
+    const Ref<AttributeEntity> body(&entity);
     AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
     if (monster) {
         BattleProxy::Instance().AddDeadMonster(entity.ID());
         Facade::Channel(NotifyCtrl).DispatchCSAndLua<int>(ConstCtrl::MonsterDeadEvent, entity.ConfigId());
+        if (!body) return; // the scripts have cleared the battle
         monster->SetIsStateDead(true);
     }
     ReportKill(entity, datas);
+    if (!body) return;
     if (monster && !datas.IsGuaji) IBattleViews::Get().PlayAudio(monster->DeadAudioId());
     entity.SetIsHandleDead(true);
     if (monster && monster->DeadType() != 0) {

@@ -1,6 +1,7 @@
 #include "battle/behaviour/ai/AI.h"
 
 #include "battle/behaviour/states/State.h"
+#include "battle/pve/entities/AttributeEntity.h"
 
 namespace Orvan {
 
@@ -29,8 +30,9 @@ void AI::Check(AttributeEntity& entity, BattleDatas& datas) {
 }
 
 void AI::Update(AttributeEntity& entity, BattleDatas& datas) {
+    const Ref<AttributeEntity> self(&entity);
     Check(entity, datas);
-    if (mCurrent) mCurrent->Execute(entity, datas);
+    if (self && mCurrent) mCurrent->Execute(entity, datas);
 }
 
 } // namespace Orvan

@@ -156,7 +156,9 @@ void ActionDamageEnemy::DamageBy(int defenseId, AttributeEntity* bullet, Attribu
             knockDamage || (skill.atkCountType == eAttackCountTrigger::Knock && skill.IsTriggerAtkCount());
         hit->SkillId = skill.SkillConfigId;
     }
+    const Ref<AttributeEntity> hit(def);
     Damage(*atk, *def, AsKind<AttributeBullet>(bullet), skill, datas);
+    if (!hit) return;
     CheckAddAttackMark(*def, bullet);
     if (auto* player = AsKind<AttributePlayer>(def)) CheckSlowFrameEffect(*atk, *player, skill.Config());
     BuffMgr::AddBuffByCastTarget(skill.SkillConfigId, *atk, *def, &skill, datas);
@@ -199,7 +201,9 @@ void ActionDamageEnemy::Damage(AttributeEntity& atk, AttributeEntity& def, Attri
     com->IsTrueDamage = skill.DamageType == eAttackDamageType::PhyTrueDamage ||
                         skill.DamageType == eAttackDamageType::MagTrueDamage;
     AddToTotal(atk, def, skill, com->damage);
+    const Ref<AttributeEntity> hit(&def);
     PVEDamageUtil::Damage(def, datas);
+    if (!hit) return; // the scripts have cleared the battle
 
     if (def.Hp() <= 0) ReportDeath(def, skill);
     if (row.hitAffect > 0) {

@@ -1,10 +1,15 @@
 #include "battle/behaviour/states/State.h"
 
+#include "battle/pve/entities/AttributeEntity.h"
+
 namespace Orvan {
 
+// An action may end the battle, and the scripts then clear it: its entities may serve the next one by now.
+
 void State::Enter(AttributeEntity& entity, BattleDatas& datas) const {
+    const Ref<AttributeEntity> self(&entity);
     for (const auto& action : mActions)
-        action->OnEnter(entity, datas);
+        if (self) action->OnEnter(entity, datas);
 }
 
 void State::Exit(AttributeEntity& entity, BattleDatas& datas) const {
@@ -13,8 +18,9 @@ void State::Exit(AttributeEntity& entity, BattleDatas& datas) const {
 }
 
 void State::Execute(AttributeEntity& entity, BattleDatas& datas) const {
+    const Ref<AttributeEntity> self(&entity);
     for (const auto& action : mActions)
-        action->Execute(entity, datas);
+        if (self) action->Execute(entity, datas);
 }
 
 } // namespace Orvan

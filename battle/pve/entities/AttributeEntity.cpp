@@ -45,8 +45,9 @@ void AttributeEntity::SetAutoId() {
 }
 
 void AttributeEntity::OnUpdate(BattleDatas& datas) {
+    const Ref<AttributeEntity> self(this);
     if (ComAI) ComAI->Update(*this, datas);
-    ComBuff* buff = GetBuff();
+    ComBuff* buff = self ? GetBuff() : nullptr;
     if (!buff) return;
     buff->Execute(*this, datas.FrameCount(), datas);
     if (mBuffRotater) mBuffRotater->UpdateBuffEffect();

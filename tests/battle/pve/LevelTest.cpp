@@ -30,9 +30,21 @@ protected:
     }
 
     void OnNotify(int key) override {
+        if (key == mRestartAt) {
+            mRestartAt = 0;
+            Battle().Clear();
+            Build(10);
+            AddMonster();
+            Battle().StartBattle();
+        }
         if (key == ConstCtrl::OnAddMonster) Note("enters");
         if (key == ConstCtrl::BattleCheckEnd) mChecks.push_back(State().Now());
         if (key == ConstCtrl::AttackerDead && mOnDeath) std::exchange(mOnDeath, nullptr)();
+    }
+
+    void AddEntity(AttributeEntity& entity) override {
+        EXPECT_TRUE(entity.IsAlive()) << "a view of one that has gone";
+        Level::AddEntity(entity);
     }
 
     void PlayAudio(int id) override { mCasts += id; }
@@ -42,6 +54,7 @@ protected:
     std::vector<std::string> mLog;
     int mCasts = 0;
     std::function<void()> mOnDeath; // what the scripts do then
+    int mRestartAt = 0;             // the event in which the scripts clear the battle and begin another
     std::vector<int> mChecks;       // when the scripts were asked for the end
 };
 
@@ -198,6 +211,24 @@ TEST_F(LevelTest, KillingAllLeavesNoneHoweverStrong) {
     Battle().StartBattle();
     Tick(3);
     EXPECT_EQ(State().GetRemainEnemyCount(), 1);
+}
+
+TEST_F(LevelTest, ABattleBegunInAnEventOfTheLastOneIsUntouchedByIt) {
+    for (const int event : {ConstCtrl::AttackerSpawm, ConstCtrl::OnAddMonster, ConstCtrl::BattleCheckEnd}) {
+        Build(10);
+        AttributeEnemy& old = AddMonster();
+        mRestartAt = event;
+        Battle().StartBattle();
+        Tick(3);
+        if (mRestartAt != 0) old.LoseAllHp();
+        Tick(60);
+        ASSERT_EQ(mRestartAt, 0) << event;
+        ASSERT_EQ(State().Datas.GetAttacksCount(), 1) << event;
+        const AttributeEntity& monster = *State().Datas.Attacks.GetIndex(0);
+        EXPECT_FALSE(monster.IsDead()) << event;
+        EXPECT_TRUE(ContainKey(monster.ID())) << event;
+        Battle().Clear();
+    }
 }
 
 } // namespace
