@@ -135,14 +135,18 @@ TEST_F(SkillTest, AnElfTriesOtherPlaces) {
     }
 }
 
+// Watches the speed of the game while it lives.
+struct SlowMotionView : IPVPRenderBridging {
+    SlowMotionView() { PVPRenderCtrl::SetBridging(this); }
+    ~SlowMotionView() override { PVPRenderCtrl::SetBridging(nullptr); }
+    void SetTimeScale(float value) override { scale = value; }
+    float scale = 1;
+};
+
 // A hero that leaves the battle doesn't leave it in slow motion.
 TEST_F(SkillTest, TimeRunsOnWithoutItsHero) {
-    struct : IPVPRenderBridging {
-        void SetTimeScale(float value) override { scale = value; }
-        float scale = 1;
-    } view;
+    SlowMotionView view;
     StartDuel();
-    PVPRenderCtrl::SetBridging(&view);
     CastNew(R"("type":100,"buttleId":1,"timeChangeFactor":0.5,"timeChangeFactorTimes":9)");
     Tick();
     EXPECT_EQ(view.scale, 0.5f);
@@ -151,17 +155,12 @@ TEST_F(SkillTest, TimeRunsOnWithoutItsHero) {
     Tick(3);
     EXPECT_TRUE(pvp.DatasInstance.AttackGenerals.empty());
     EXPECT_EQ(view.scale, 1);
-    PVPRenderCtrl::SetBridging(nullptr);
 }
 
 // A borrowed skill can end the buff that has lent it, while it runs; its slow motion ends with it.
 TEST_F(SkillTest, BorrowedSkillGivesItselfBack) {
-    struct : IPVPRenderBridging {
-        void SetTimeScale(float value) override { scale = value; }
-        float scale = 1;
-    } view;
+    SlowMotionView view;
     StartDuel();
-    PVPRenderCtrl::SetBridging(&view);
     AddSkill(attacker, 1);
     UseRows<Config::ConfigCfgTriggerEffect>(
         R"({1:{"triggetEffectType":9,"triggetTimeType":1,"buffIDList":[9]}})");
@@ -179,7 +178,6 @@ TEST_F(SkillTest, BorrowedSkillGivesItselfBack) {
     Tick();
     EXPECT_EQ(hero.SkillData()->NormalSkill()->SkillConfigId, 1);
     EXPECT_EQ(view.scale, 1);
-    PVPRenderCtrl::SetBridging(nullptr);
 }
 
 // The same with an active skill, which dispels the buff as it is cast and goes on to pause the field.
