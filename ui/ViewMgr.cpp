@@ -181,8 +181,9 @@ void ViewMgr::Open(LuaPanel& panel, GameMediator& mediator) {
     SetUIShow();
     if (mediator.Hierarichy == ROOT_POPUP && !mediator.IsWindow()) {
         for (const Ref<GameMediator>& other : former) {
-            const auto* panels =
-                other && other != &mediator && !other->IsWindow() ? mModulePanels.Find(other.get()) : nullptr;
+            if (!other || other == &mediator || other->IsWindow()) continue;
+            if (OrderOf(other) > OrderOf(&mediator)) continue; // the script has opened it again
+            const auto* panels = mModulePanels.Find(other.get());
             if (!panels) continue;
             for (const Ref<LuaPanel>& parked : *panels)
                 if (parked) parked->Move(false);
@@ -203,11 +204,19 @@ void ViewMgr::Close(LuaPanel* panel, GameMediator& mediator) {
     if (mediator.Hierarichy != ROOT_POPUP) return;
     // The view that shows now comes back into sight: the highest one, whose canvas has just been switched on.
     for (const Ref<GameMediator>& other : open) {
-        if (!other || other->IsWindow() || OrderOf(other) < 1) continue;
+        if (!IsFullScreen(other) || OrderOf(other) < 1) continue;
         const auto* panels = mModulePanels.Find(other.get());
         if (panels && !panels->empty() && panels->front()) panels->front()->Move(true);
         return;
     }
+}
+
+// A view that is closing is still open while its script hears of that, and may close others.
+bool ViewMgr::IsFullScreen(const Ref<GameMediator>& mediator) const {
+    const auto* panels = mediator && !mediator->IsWindow() ? mModulePanels.Find(mediator.get()) : nullptr;
+    return panels && std::ranges::any_of(*panels, [](const Ref<LuaPanel>& panel) {
+               return panel && panel->GetSceneObject().ActiveSelf();
+           });
 }
 
 void ViewMgr::CheckOpenMediator(CANVAS_TAG tag) {
@@ -217,8 +226,7 @@ void ViewMgr::CheckOpenMediator(CANVAS_TAG tag) {
                      [](const auto& a, const auto& b) { return OrderOf(a) > OrderOf(b); });
     bool isTop = true;
     for (const Ref<GameMediator>& mediator : std::vector(open)) { // scripts hear of it, and may open others
-        if (mediator && !mediator->IsWindow() && mediator->LuaPanel)
-            mediator->SetCanvasEnable(std::exchange(isTop, false));
+        if (IsFullScreen(mediator)) mediator->SetCanvasEnable(std::exchange(isTop, false));
     }
 }
 

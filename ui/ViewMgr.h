@@ -90,6 +90,7 @@ private:
     void InitLayer(CANVAS_TAG tag, const char* name);
     void SetCanvasSortingOrder(Canvas& canvas, CANVAS_TAG tag);
     void SetUIShow();
+    bool IsFullScreen(const Ref<GameMediator>& mediator) const;
     void CheckOpenMediator(CANVAS_TAG tag);
 
     std::array<Ref<Transform>, 10> _dic; // by layer

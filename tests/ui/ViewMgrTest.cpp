@@ -113,6 +113,30 @@ TEST_F(ViewMgrTest, AViewMayCloseItselfOrOpenAnotherWhileItOpens) {
               }));
     views.Open(*view.panel, *view.module);
     EXPECT_TRUE(isSeen(above) && !isSeen(view) && !isSeen(below));
+
+    table.Set("OnEnter", MakeFunction([&](const ValueList&) { // one that is open already
+                  below.module->Reparent();
+                  views.Open(*below.panel, *below.module);
+                  return Value();
+              }));
+    views.Close(view.panel, *view.module);
+    views.Open(*view.panel, *view.module);
+    EXPECT_TRUE(isSeen(below) && !isSeen(view) && !isSeen(above));
+    GameSettings::IsMoveUIAndUnVisible = false;
+}
+
+TEST_F(ViewMgrTest, AViewMayCloseAnotherAsItCloses) {
+    GameSettings::IsMoveUIAndUnVisible = true;
+    const View below = Open(), other = Open();
+    const ScriptTable table = MakeTable({{"OnExit", MakeFunction([&](const ValueList&) {
+                                              views.Close(other.panel, *other.module);
+                                              return Value();
+                                          })}});
+    const View view = Make(false, table);
+    view.panel->isRelease = false; // it is moved out of sight
+    views.Open(*view.panel, *view.module);
+    views.Close(view.panel, *view.module);
+    EXPECT_TRUE(below.IsShown() && !view.IsShown());
     GameSettings::IsMoveUIAndUnVisible = false;
 }
 
