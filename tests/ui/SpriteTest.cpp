@@ -90,6 +90,18 @@ TEST_F(Sprites, IdleOnesAreKeptForFiveSeconds) {
     EXPECT_EQ(atlasAsset->mRefCount, 0);
 }
 
+TEST_F(Sprites, ACopyOfAnImageKeepsItsPicture) {
+    loader.isSlow = false;
+    ImageEx* image = AddImage();
+    Set(image, "potion");
+    const SceneObject* copy = SceneObject::Clone(image->GetSceneObject(), &Layer(ROOT_TOP).GetTransform());
+    Set(image, "sword");
+    now += std::chrono::seconds(5);
+    SpriteMgr::CheckUnusedSprite();
+    Step();
+    EXPECT_EQ(ShownBy(copy->GetComponent<ImageEx>()), "potion");
+}
+
 TEST_F(Sprites, FramesThatComeLateKeepTheirPlace) {
     for (const char* frame : {"fire_1", "fire_2"})
         loader.Add(Format("atlas/icon/{0}.png", frame), Texture::CreateTarget(1, 1));

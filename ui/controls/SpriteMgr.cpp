@@ -73,6 +73,12 @@ void SpriteRef::Release() {
     if (const Ref<SpriteItem> held = std::exchange(mItem, nullptr)) held->Release();
 }
 
+// On the copy of an image.
+void SpriteRef::InitMono() {
+    const auto* image = GetComponent<ImageEx>();
+    if (image && image->sprite) SetSpriteItem(SpriteMgr::FindUsed(*image->sprite));
+}
+
 // An image that has never been shown holds its sprite, too.
 void SpriteRef::UpdateActivity(bool shown, bool present) {
     SBehaviour::UpdateActivity(shown, present);
@@ -107,6 +113,11 @@ SpriteItem* SpriteMgr::GetSpriteItem(const std::string& name) {
     SpriteItem* item = idle->get();
     AddUsed(*item);
     return item;
+}
+
+SpriteItem* SpriteMgr::FindUsed(const Sprite& sprite) {
+    const Ref<SpriteItem>* used = mDic.Find(sprite.name);
+    return used && (*used)->mSprite == &sprite ? used->get() : nullptr;
 }
 
 SpriteItem* SpriteMgr::Create(const std::string& name) {

@@ -43,7 +43,7 @@ public:
     void Release();
 
 protected:
-    void InitMono() override {}
+    void InitMono() override;
     void DestroyMono() override {}
     void UpdateActivity(bool shown, bool present) override;
 
@@ -64,7 +64,8 @@ public:
     static std::string GetPath(const std::string& name);
     static eImageType GetSpriteType(const std::string& name);
     static SpriteItem*
-    GetSpriteItem(const std::string& name); // taken into use again; null when there is none
+    GetSpriteItem(const std::string& name);            // taken into use again; null when there is none
+    static SpriteItem* FindUsed(const Sprite& sprite); // null also for a sprite of a template
     static SpriteItem* Create(const std::string& name);
     static SpriteRef& GetSpriteRef(const ImageEx& image);
     static void Retain(SpriteItem& item);
