@@ -45,7 +45,8 @@ const Value* Find(std::string_view key) {
 
 double GetNumber(std::string_view key) {
     const Value* value = Find(key);
-    return value && !value->Is<std::string>() ? FromValue<double>(*value) : 0;
+    if (!value || value->IsNone() || value->Is<std::string>()) return 0; // none: an infinite one was stored
+    return FromValue<double>(*value);
 }
 
 } // namespace

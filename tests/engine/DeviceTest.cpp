@@ -67,6 +67,7 @@ TEST_F(Device, PreferencesOutliveTheProgram) {
     PlayerPreferences::SetText("12", "\"tief\"\n");
     PlayerPreferences::SetInt("level", -7);
     PlayerPreferences::SetFloat("volume", 2);
+    PlayerPreferences::SetFloat("endless", INFINITY);
     PlayerPreferences::SetInt("old", 1);
     EXPECT_TRUE(PlayerPreferences::Save());
     PlayerPreferences::Delete("old");
@@ -79,6 +80,7 @@ TEST_F(Device, PreferencesOutliveTheProgram) {
     EXPECT_EQ(PlayerPreferences::GetText("12"), "\"tief\"\n");
     EXPECT_EQ(PlayerPreferences::GetInt("level"), -7);
     EXPECT_EQ(PlayerPreferences::GetFloat("volume"), 2);
+    EXPECT_EQ(PlayerPreferences::GetFloat("endless"), 0) << "a file holds no such number";
     EXPECT_EQ(PlayerPreferences::GetInt("12"), 0);
     EXPECT_EQ(PlayerPreferences::GetText("absent"), "");
 }
