@@ -21,8 +21,9 @@ namespace Orvan {
 namespace {
 
 void EndEffect(BattleDatas& datas, int& effectId) {
-    AttributeEntity* effect = effectId > 0 ? datas.GetEntity(effectId) : nullptr;
-    if (effect) effect->ClearDisappearTime();
+    AttributeBase* effect = effectId > 0 ? datas.GetEntity(effectId) : nullptr;
+    if (!effect && effectId > 0) effect = datas.OtherQueue.GetEntityById(effectId); // still to appear
+    if (effect) Cast<AttributeEntity>(*effect).ClearDisappearTime();
     effectId = 0;
 }
 

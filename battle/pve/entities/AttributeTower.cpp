@@ -178,7 +178,7 @@ void AttributeTower::SetCurEnergy(int value) {
 }
 
 void AttributeTower::AddEnergy(int count) {
-    if (IsDelete || IsEnergyFull()) return;
+    if (IsDelete || IsEnergyFull() || MaxEnergy() < 0) return; // debuffs may take more than there is
     const int before = CurEnergy();
     const auto after =
         static_cast<int>(std::clamp<std::int64_t>(std::int64_t{before} + count, 0, MaxEnergy()));

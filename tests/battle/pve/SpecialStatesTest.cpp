@@ -130,6 +130,28 @@ TEST_F(SpecialStatesTest, ASacrificeEndsInDeathWhateverHappensToItsTarget) {
     EXPECT_FALSE(partner.IsDead());
 }
 
+TEST_F(SpecialStatesTest, ASacrificeThatEndsEarlyLeavesNoEffect) {
+    LoadRows<Config::ConfigCfgEffect>(R"({540901:{"type":1,"delayTime":0.5}})");
+    AttributeEnemy& target = AddMonster();
+    AttributeEnemy& victim = AddMonster();
+    Tick(1);
+    const int before = State().Datas.Effects.Count();
+    victim.InitSacrifice(target, 0.5f);
+    Tick(3);
+    State().AddDeleteAttr(target);
+    Tick(60);
+    EXPECT_EQ(State().Datas.Effects.Count(), before);
+}
+
+TEST_F(SpecialStatesTest, NobodyDevoursABox) {
+    auto& box = Cast<AttributeEnemy>(*Battle().CreateBoxByIdAndPos(1, 0, 1, 7, 1));
+    box.InitHp(10);
+    AttributeEnemy& target = AddMonster();
+    Tick(1);
+    box.InitSacrifice(target, 0.5f);
+    EXPECT_TRUE(box.IsHurtable()) << "it would outlast the battle";
+}
+
 TEST_F(SpecialStatesTest, AnotherShapeTakesTheBonusOfTheOneBeforeBack) {
     LoadRows<Config::ConfigCfgShapeShift>(R"({1:{"addMove":3,"shiftType":1}})");
     AttributeEnemy& monster = AddMonster();

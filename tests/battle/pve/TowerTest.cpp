@@ -75,6 +75,10 @@ TEST_F(TowerTest, ABubbleTellsOnceThatASkillHasItsEnergy) {
     tower.SetCurEnergy(50);
     tower.AddEnergy(-500);
     EXPECT_EQ(tower.CurEnergy(), 0);
+    tower.SetBuffData(eAttribute::PVEMaxEnergy, -140);
+    tower.SetCurEnergy(-50);
+    tower.AddEnergy(5);
+    EXPECT_EQ(tower.CurEnergy(), -50) << "it can hold none";
 }
 
 TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
