@@ -229,6 +229,14 @@ TEST_F(Pages, EachShowsItsShare) {
     EXPECT_THAT(Seen(), IsEmpty());
 }
 
+TEST_F(Pages, OneDotIsOnHoweverLateItComes) {
+    Make(1, 0);
+    binder->SetPageViewCount(kPages, 14, true);
+    binder->SetPageViewIndex(kPages, 8); // there before its dot
+    Step(20);
+    EXPECT_EQ(Dot(), 8);
+}
+
 TEST_F(Pages, DragsTurnThem) {
     for (const auto type : {PageViewConfig::eMoveType::Speed, PageViewConfig::eMoveType::Distance}) {
         TearDown();

@@ -112,6 +112,12 @@ TEST_F(Grid, ItIsCompleteHoweverOftenItWasHidden) {
     list->GetSceneObject().SetActive(true);
     EXPECT_THAT(Seen(), testing::Contains(500));
     EXPECT_EQ(Fault(), "");
+
+    list->GetSceneObject().SetActive(false);
+    view->SetNormalizedPosition({0, 0});
+    list->GetSceneObject().SetActive(true);
+    Step(2);
+    EXPECT_THAT(Seen(), testing::Contains(999));
 }
 
 TEST_F(Grid, ItScrollsToItems) {

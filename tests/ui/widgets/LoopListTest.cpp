@@ -141,8 +141,10 @@ TEST_F(LoopList, ItShrinksBelowWhatIsSeen) {
         }
         EXPECT_EQ(Fault(), "");
         EXPECT_EQ(Seen().back(), 22);
+        list->GetSceneObject().SetActive(false);
         binder->SetLoopRectCount(kLoop, 0);
         binder->SetLoopRectRefresh(kLoop);
+        list->GetSceneObject().SetActive(true);
         Step(20);
         EXPECT_THAT(Seen(), IsEmpty());
     }

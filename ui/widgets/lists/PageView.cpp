@@ -210,7 +210,9 @@ void PageIndex::SetCount(int count) {
 void PageIndex::Reload() {
     if (!mTemplate) return;
     const auto init = [this](SceneObject* dot) {
-        UtilGameObject::AddComponetIfNone<Toggle>(dot)->SetGroup(GetComponent<ToggleGroup>());
+        auto* toggle = UtilGameObject::AddComponetIfNone<Toggle>(dot);
+        toggle->SetGroup(GetComponent<ToggleGroup>());
+        toggle->SetIsOn(false); // a copy of the first dot may be on beside it
     };
     const auto fill = [this](SceneObject* dot, int index) {
         dot->GetComponent<Toggle>()->SetIsOn(index == curPage);

@@ -133,8 +133,8 @@ void PivrowRect::RefillCells(int start) {
 }
 
 void PivrowRect::RefreshCells() {
-    if (!IsActiveAndEnabled() || !content) return;
-    mIsToRefresh = mIsUpdating;
+    if (!content) return;
+    mIsToRefresh = mIsUpdating || !IsActiveAndEnabled();
     if (mIsToRefresh) return;
     // All data that have been seen may be gone: the list goes on from the last line.
     if (IsBounded() && itemTypeStart >= totalCount) itemTypeStart = LineStart(std::max(totalCount - 1, 0));

@@ -144,7 +144,7 @@ void ScrollView::EnsureLayout() {
     LayoutViewport();
     m_HasRebuiltLayout = true;
     ShowPosition({0, 0});
-    StorePrevious();
+    if (!std::exchange(mIsKnown, true)) StorePrevious(); // a move while it was hidden is still to be told
 }
 
 void ScrollView::OnBeginDrag(PointerData& data) {

@@ -101,6 +101,7 @@ private:
     void StorePrevious();
 
     int mEnabledFrame = 0;
+    bool mIsKnown = false; // has been laid out before
     bool m_Dragging = false;
     Vec2 m_PointerStartLocalCursor, m_ContentStartPosition; // when the drag began
     Vec2 m_PrevPosition;                                    // these three at the last change
