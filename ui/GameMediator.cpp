@@ -137,7 +137,7 @@ void GameMediator::AddDependRes(const std::vector<std::string>& paths) {
 }
 
 void GameMediator::Reparent() {
-    if (LuaPanel) ViewMgr::Instance().Reparent(Hierarichy, *LuaPanel->mCanvas);
+    ViewMgr::Instance().Reparent(*this);
 }
 
 void GameMediator::SetCanvasEnable(bool active) {

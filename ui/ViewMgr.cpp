@@ -179,18 +179,31 @@ void ViewMgr::Open(LuaPanel& panel, GameMediator& mediator) {
     panel.SetVisible(true); // its script may close it again, or open others above it
     if (!isOpen()) return;
     SetUIShow();
-    if (mediator.Hierarichy == ROOT_POPUP && !mediator.IsWindow()) {
-        for (const Ref<GameMediator>& other : former) {
-            if (!other || other == &mediator || other->IsWindow()) continue;
-            if (OrderOf(other) > OrderOf(&mediator)) continue; // the script has opened it again
-            const auto* panels = mModulePanels.Find(other.get());
-            if (!panels) continue;
-            for (const Ref<LuaPanel>& parked : *panels)
-                if (parked) parked->Move(false);
-        }
-    }
+    ParkBelow(mediator, former);
     if (mediator.IsOpenWithAudio()) AudioMgr::Instance().PlayAudio(kOpenSound);
     if (!mediator.IsWindow()) CheckOpenMediator(mediator.Hierarichy);
+}
+
+void ViewMgr::ParkBelow(GameMediator& mediator, const std::vector<Ref<GameMediator>>& others) {
+    if (mediator.Hierarichy != ROOT_POPUP || mediator.IsWindow()) return;
+    for (const Ref<GameMediator>& other : others) {
+        if (!other || other == &mediator || other->IsWindow()) continue;
+        if (OrderOf(other) > OrderOf(&mediator)) continue; // the script has opened it again
+        const auto* panels = mModulePanels.Find(other.get());
+        if (!panels) continue;
+        for (const Ref<LuaPanel>& parked : *panels)
+            if (parked) parked->Move(false);
+    }
+}
+
+void ViewMgr::Reparent(GameMediator& mediator) {
+    if (!mediator.LuaPanel) return;
+    Reparent(mediator.Hierarichy, *mediator.LuaPanel->mCanvas);
+    const std::vector<Ref<GameMediator>> open = At(mOpenMediator, mediator.Hierarichy);
+    if (std::ranges::find(open, Ref(&mediator)) == open.end() || !IsFullScreen(&mediator)) return;
+    mediator.LuaPanel->Move(true);
+    ParkBelow(mediator, open);
+    CheckOpenMediator(mediator.Hierarichy);
 }
 
 void ViewMgr::Close(LuaPanel* panel, GameMediator& mediator) {

@@ -60,6 +60,7 @@ public:
     Transform* AddTo3D(SceneObject& object);
     // Draws the canvas above all others of the layer.
     void Reparent(CANVAS_TAG tag, Canvas& canvas);
+    void Reparent(GameMediator& mediator); // the module's view; others that it covers are hidden
     SceneObject* Reparent(CANVAS_TAG tag, SceneObject& object); // only to the last place among its siblings
     SceneObject* CloneUI(const SceneObject& original, CANVAS_TAG tag);
     static void RemoveView(Behaviour& view); // destroys its object
@@ -90,6 +91,7 @@ private:
     void InitLayer(CANVAS_TAG tag, const char* name);
     void SetCanvasSortingOrder(Canvas& canvas, CANVAS_TAG tag);
     void SetUIShow();
+    void ParkBelow(GameMediator& mediator, const std::vector<Ref<GameMediator>>& others);
     bool IsFullScreen(const Ref<GameMediator>& mediator) const;
     void CheckOpenMediator(CANVAS_TAG tag);
 

@@ -165,6 +165,9 @@ TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
     Open("B");
     EXPECT_FALSE(isShown(a));
     EXPECT_TRUE(isShown(b));
+    Do("Orvan.UtilLua.OpenFacade('A', false)"); // which lies below
+    EXPECT_TRUE(isShown(a) && !isShown(b));
+    Do("Orvan.UtilLua.OpenFacade('B', false)");
     EXPECT_TRUE(Do<bool>("return Orvan.UtilLua.TryFindPanel('B') and not views.A.isShown"));
     EXPECT_EQ(Do<int>("return Orvan.UtilLua.GetOpenViewCountByCanvasTag(3)"), 2);
 
