@@ -3,6 +3,7 @@
 #include <rapidjson/document.h>
 
 #include <fstream>
+#include <random>
 
 #include "Memory.h"
 #include "base/Json.h"
@@ -21,9 +22,9 @@ Value ValueFor(const Column& column, int number) {
     return Value::NewList({number, number + 1, 3});
 }
 
-// How a file looks: dense with all columns and no blanks, or as people write it, with every tenth column and
-// a blank behind each comma and colon.
-enum Layout { Dense, Sparse };
+// How a file looks: dense with all columns and no blanks, or as people write it, with a tenth of the columns
+// and a blank behind each comma and colon. Rows have the same columns then, or each its own.
+enum Layout { Dense, Sparse, Mixed };
 
 std::string WithBlanks(const std::string& text) {
     std::string result;
@@ -39,11 +40,14 @@ std::string SkillTable(int rows, Layout layout, const char* quote) {
     std::string text = "{";
     const ConfigCfgSkill table;
     const std::span<const Column> columns = table.Columns().All();
+    std::minstd_rand random;
     for (int id = 0; id < rows; ++id) {
         if (id > 0) text += ',';
         text += quote + std::to_string(100000 + id) + quote + ":{";
-        for (std::size_t i = 0; i < columns.size(); i += layout == Dense ? 1 : 10) {
-            if (i > 0) text += ',';
+        for (std::size_t i = 0; i < columns.size(); ++i) {
+            if (layout == Sparse && i % 10 != 0) continue;
+            if (layout == Mixed && random() % 10 != 0) continue;
+            if (text.back() != '{') text += ',';
             text += '"' + std::string(columns[i].name) + "\":";
             text += Json::Serialize(ValueFor(columns[i], id * 7 + static_cast<int>(columns[i].offset)));
         }
@@ -87,8 +91,8 @@ void PlainParse(benchmark::State& state) {
     });
 }
 
-BENCHMARK(SkillTableLoad)->Arg(Dense)->Arg(Sparse)->Unit(benchmark::kMillisecond);
-BENCHMARK(PlainParse)->Arg(Dense)->Arg(Sparse)->Unit(benchmark::kMillisecond);
+BENCHMARK(SkillTableLoad)->Arg(Dense)->Arg(Sparse)->Arg(Mixed)->Unit(benchmark::kMillisecond);
+BENCHMARK(PlainParse)->Arg(Dense)->Arg(Sparse)->Arg(Mixed)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Orvan::Config

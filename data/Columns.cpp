@@ -156,13 +156,12 @@ ColumnList::ColumnList(std::unique_ptr<const IConfigItem> defaults, std::vector<
     : mDefaults(std::move(defaults)),
       mColumns(std::move(columns)) {
     for (const Column& column : mColumns)
-        mIndices.emplace(column.name, static_cast<int>(mIndices.size()));
+        mIndices.Add(column.name, static_cast<int>(mIndices.size()));
 }
 
 int ColumnList::Find(std::string_view name, int expected) const {
     if (name.data() == NameOf(expected).data()) return expected;
-    const auto found = mIndices.find(name);
-    return found == mIndices.end() ? -1 : found->second;
+    return mIndices.GetOr(name, -1);
 }
 
 void ColumnList::Reset(IConfigItem& row, int first) const {

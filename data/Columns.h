@@ -70,7 +70,7 @@ public:
 private:
     std::unique_ptr<const IConfigItem> mDefaults;
     std::vector<Column> mColumns;
-    std::unordered_map<std::string_view, int> mIndices;
+    SlotMap<std::string_view, int> mIndices;
 };
 
 } // namespace Orvan::Config

@@ -67,7 +67,7 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     mIsLoaded = true;
     Parser parser(json);
     Parser::Key key;
-    std::vector<std::pair<Id, std::unique_ptr<IConfigItem>>> rows;
+    std::vector<std::pair<Id, IConfigItem*>> rows;
     std::vector<int> followers(Columns().All().size() + 1);
     std::iota(followers.begin(), followers.end(), 0);
     try {
@@ -85,10 +85,8 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     }
     if (rows.empty() && key.kind != kKind) throw InvalidCast(ConfigName + " is no object of rows by id");
 
-    for (auto& [id, row] : rows) {
-        m_mapDic.Set(id, row.get());
-        mRows.push_back(std::move(row));
-    }
+    for (const auto& [id, row] : rows)
+        m_mapDic.Set(id, row);
     if (parser.IsBroken())
         throw FormatError(fmt::format("{}: its text is broken after {} rows", ConfigName, rows.size()));
 }

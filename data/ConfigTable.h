@@ -1,5 +1,7 @@
 #pragma once
 
+#include <list>
+#include <memory_resource>
 #include <unordered_set>
 
 #include "core/log/Logger.h"
@@ -30,13 +32,12 @@ public:
     bool IsExist(const Id& id) const { return m_mapDic.Contains(id); }
 
 protected:
-    virtual std::unique_ptr<IConfigItem> NewRow() const = 0;
+    virtual IConfigItem* NewRow() = 0; // stays with the table
 
     void LogMissing(const Id& id) const; // once
 
 private:
     mutable std::unordered_set<Id> mMissing;
-    std::vector<std::unique_ptr<IConfigItem>> mRows;
 };
 
 extern template class TableOfRows<int>;
@@ -60,7 +61,11 @@ public:
     }
 
 protected:
-    std::unique_ptr<IConfigItem> NewRow() const override { return std::make_unique<Row>(); }
+    IConfigItem* NewRow() override { return &mRows.emplace_back(); }
+
+private:
+    std::pmr::monotonic_buffer_resource mMemory; // for many rows at once: they are wide
+    std::pmr::list<Row> mRows{&mMemory};
 };
 
 // A table in which a missing row is nothing to speak of.
