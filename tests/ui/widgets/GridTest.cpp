@@ -202,6 +202,11 @@ TEST_F(Grid, ItComesToRestOnAnItem) {
     SwipeAndHide({0, 70});
     Step(50);
     EXPECT_EQ(arrivals, 4);
+
+    SetCount(3);
+    Swipe({0, -57}, 3); // it is fast enough to leave its bounds
+    Step(100);
+    EXPECT_NEAR(list->ToLocal(snapping.centerChild->GetTransform().Position()).y, 0, 0.01f);
 }
 
 TEST_F(Grid, ItsItemsKeepTheirCallsUntilTheNextTemplateIsThere) {

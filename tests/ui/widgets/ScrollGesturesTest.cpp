@@ -114,6 +114,10 @@ TEST_F(Drawer, DragsDecide) {
     EXPECT_EQ(calls, (Lines{"begin", "end 1"}));
     EXPECT_EQ(drag(60), -400);
     EXPECT_EQ(drag(200), 0);
+    Swipe({274, 0}, 3); // far beyond the end
+    drawer->MoveToLeft();
+    Step(60);
+    EXPECT_EQ(Place(), 0);
     SwipeAndHide({-300, 0});
     EXPECT_EQ(Place(), -400);
     EXPECT_EQ(drag(200), 0);

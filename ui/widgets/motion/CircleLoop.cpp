@@ -79,12 +79,13 @@ void CircleLoop::AddItem(int slot) {
     object->GetTransform().SetLocalScale(Vec3::One);
     object->GetTransform().SetLocalPosition({R * std::cos(angle), R * std::sin(angle), 0});
     auto* item = object->AddComponent<CircleLoopItemBase>();
-    item->SelectIndex = item->GoIndex = slot;
+    item->GoIndex = slot;
+    item->SelectIndex = slot % std::max(SelectNum, 1);
     item->parent = this;
     Items.push_back(item);
     Bind(*object);
     object->GetComponent<EventTrigger>()->onClick += {item, &CircleLoopItemBase::OnClick};
-    Call(OnResetItemIndex, Ref(object), slot % std::max(SelectNum, 1));
+    Call(OnResetItemIndex, Ref(object), item->SelectIndex);
 }
 
 void CircleLoop::Bind(SceneObject& object) {

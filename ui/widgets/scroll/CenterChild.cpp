@@ -83,6 +83,7 @@ void Centring::OnFrameUpdate() {
     const float step = std::min(left, std::max(left * centerSpeed * EngineTime::DeltaTime(), 2.0f));
     if (left - step >= 1) return MoveTo(position + std::copysign(step, _targetPos - position));
     MoveTo(_targetPos);
+    _scrollView->StopMovement(); // it may have been on its way back inside its bounds
     stop(true);
 }
 

@@ -141,7 +141,10 @@ void StickOnBorder::Glide(float position, float seconds) {
     Scv->StopMovement();
     _tweenMove = Tween::To(
         this, seconds, Vec2{position, 0}, [this] { return Content->Rect()->anchoredPosition; },
-        [this](Vec2 at) { Content->AddRect().anchoredPosition = at; });
+        [this](Vec2 at) {
+            Scv->StopMovement(); // it pulls a content back that is beyond its ends
+            Content->AddRect().anchoredPosition = at;
+        });
     _tweenMove->onUpdate += [this] { Sync(); };
     _tweenMove->onComplete += [this] {
         for (const ScriptFunction& call : Calls(EndCallback))

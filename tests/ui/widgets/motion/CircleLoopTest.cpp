@@ -86,6 +86,13 @@ TEST_F(Carousel, ItRestsOnAnItemAfterItWasHiddenDuringADrag) {
     EXPECT_NEAR(Angle(), 18, 0.01f);
 }
 
+TEST_F(Carousel, ItemsFarFromTheMarkHaveEntriesToo) {
+    loop->SelecIndex(6);
+    loop->MoveToIndex(0);
+    Step(10);
+    EXPECT_EQ(loop->GetIndex(), shown[loop->GetSelect()]);
+}
+
 TEST_F(Carousel, TurnsTheShortWayToAnEntry) {
     loop->MoveToIndex(11); // of 12: one back
     Step(10);
