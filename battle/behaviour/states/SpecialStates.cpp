@@ -163,8 +163,8 @@ void StateGateTransfer::Execute(AttributeEntity& entity, BattleDatas& datas) con
     if (!gate) return;
     datas.Attacks.ForEach([&](AttributeEntity& other) {
         auto* monster = AsKind<AttributeEnemy>(&other);
-        if (!monster || monster->IsDead() || monster->IsTransfering() || !gate->IsCanTransfer(*monster))
-            return;
+        if (!monster || !monster->IsWalker() || monster->IsDead() || monster->IsTransfering()) return;
+        if (!gate->IsCanTransfer(*monster)) return;
         monster->SetIsTransfering(true);
         monster->SettimestampTransfer(datas.FrameCount());
         monster->SettsTransferTotalFrame(gate->TotalFrameTranfer);

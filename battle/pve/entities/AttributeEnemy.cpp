@@ -255,7 +255,7 @@ int AttributeEnemy::OrginalDefenseType() const {
 
 void AttributeEnemy::InitSacrifice(AttributeEntity& target, float percent) {
     constexpr int kFloatEffect = 540901;
-    if (IsDead() || IsSacrificed() || !As<AIEnemy>(ComAI.get())) return; // others can't fly there
+    if (IsDead() || IsSacrificed() || !IsWalker()) return; // the others would never fly
     if (!SacrificeData) SacrificeData = std::make_unique<SacrificeStatus>();
     SacrificeData->Init(target, *this);
     if (AttributeEffect* effect = UtilEffect::CreateEffectForAttr(kFloatEffect, this)) {
@@ -264,6 +264,10 @@ void AttributeEnemy::InitSacrifice(AttributeEntity& target, float percent) {
     }
     SacrificeData->hpPercernt = percent;
     SetIsHurtable(false);
+}
+
+bool AttributeEnemy::IsWalker() const {
+    return As<AIEnemy>(ComAI.get()) != nullptr;
 }
 
 bool AttributeEnemy::IsSacrificed() const {

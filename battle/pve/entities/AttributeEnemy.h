@@ -110,6 +110,7 @@ public:
     void CancelSkillReadyFx(int skillId);
 
     // Walking
+    bool IsWalker() const; // boxes, pieces, wanderers and those that stay in place have an AI without gates
     virtual Vec3 TargetPt() const;
     virtual Vec3 GetNextForwardPos() const;
     void SetAttackPathIndex(int index, float x, float z);

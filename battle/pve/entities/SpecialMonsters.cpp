@@ -25,6 +25,7 @@ void AttributeStaticMosnter::InitAttri(int configId) {
     AttributeEnemy::InitAttri(configId);
     Category = eEntityCategory::StaticMonster;
     SetAI<AIStaticMonster>();
+    SetKnockable(false);
 }
 
 void AttributeWanderer::InitAttri(int configId) {

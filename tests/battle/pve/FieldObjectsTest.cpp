@@ -1,6 +1,7 @@
 #include "Level.h"
 
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/AttributeAlly.h"
@@ -180,6 +181,19 @@ TEST_F(FieldObjectsTest, AGateTakesAMonsterAlongItsPath) {
     EXPECT_FALSE(monster.IsTransfering());
     EXPECT_EQ(monster.PosCurrent().x, 4);
     EXPECT_GT(monster.PosCurrent().z, 2) << "behind the second gate";
+}
+
+TEST_F(FieldObjectsTest, WhatStaysInPlaceIsNeitherThrownNorSentThroughAGate) {
+    auto& statue = Cast<AttributeEnemy>(*Battle().CreateStaicMonster(1, 0, 0, 7));
+    Battle().SetStaticMonsterData(statue, 1);
+    LoadRows<Config::ConfigCfgKnock>(R"({1:{"type":1,"distance":1,"totalTime":0.1,"weight":9}})");
+    AttributeEnemy& monster = AddMonster(1000);
+    Tick(1);
+    Battle().CreateGate(&monster, 3);
+    Tick(20);
+    EXPECT_FALSE(statue.IsTransfering());
+    StateKnock::KnockEnemyWithKnockId(1, &statue, {});
+    EXPECT_FALSE(statue.Knock->IsKnock) << "nothing would ever end it";
 }
 
 TEST_F(FieldObjectsTest, AnObstacleStopsMonstersForAWhile) {
