@@ -89,9 +89,13 @@ TEST_F(GuideMgrTest, AControlIsLiftedAndDoesItsPart) {
     EXPECT_THAT(calls, IsEmpty()) << "the scripts decide";
     guide._doUITouch();
     EXPECT_THAT(calls, ElementsAre("click"));
-    guide._clearCurrentUIDepth();
-    Step(4);
-    EXPECT_FALSE(button->GetComponent<UIDepth>());
+    for (const auto end : {&GuideMgr::_clearCurrentUIDepth, &GuideMgr::_doStop}) {
+        guide._doUITarget();
+        guide.ResetCurrentOrder(30000);
+        (guide.*end)();
+        Step(4);
+        EXPECT_FALSE(button->GetComponent<UIDepth>());
+    }
 
     EngineObject::DestroyNow(&button->GetSceneObject());
     guide._doUINormal(0, 0, true);
@@ -133,6 +137,11 @@ TEST_F(GuideMgrTest, ATargetGetsItsLayerBackAfterASkillThatPausedTheBattle) {
     EXPECT_NE(tower->layer, 0);
     battle.isPausedBySkill = false;
     guide._doSceneTarget();
+    guide._clearSceneTarget();
+    EXPECT_EQ(tower->layer, 0);
+
+    guide._doSceneTarget();
+    guide._doStop();
     guide._clearSceneTarget();
     EXPECT_EQ(tower->layer, 0);
 }

@@ -110,7 +110,7 @@ void GuideMgr::_doStop() {
     if (_isDraging) EndDrag(); // a hidden touch area hears nothing more of it
     _currentRaycastGO = nullptr;
     _currentRaycastTransform = _currentSceneRaycastTransform = nullptr;
-    _currentUIComp = nullptr;
+    _clearCurrentUIDepth(); // nobody could find it later
 }
 
 void GuideMgr::SetEffectCamActive(bool active) {
@@ -193,8 +193,11 @@ void GuideMgr::_doSceneTarget() {
     SetEffectCamActive(true);
     _currentSceneRaycastTransform = &_currentRaycastGO->GetTransform();
     if (!_originEffectDepth) _originEffectDepth = IGuideBattle::Get().GetEffectCamDepth();
-    if (_lifted != _currentSceneRaycastTransform) _originSceneGOLayer = _currentRaycastGO->layer;
-    _lifted = _currentSceneRaycastTransform;
+    if (_lifted != _currentSceneRaycastTransform) {
+        PutLiftedBack();
+        _originSceneGOLayer = _currentRaycastGO->layer;
+        _lifted = _currentSceneRaycastTransform;
+    }
     UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), ConstLayer::FxLayer);
     IGuideBattle::Get().SetEffectCamDepth(kAboveBackground);
 }
@@ -204,9 +207,12 @@ void GuideMgr::_clearSceneTarget() {
     IsNeedActiveCam = false;
     if (_originEffectDepth) IGuideBattle::Get().SetEffectCamDepth(*_originEffectDepth);
     _originEffectDepth.reset();
-    if (!_currentSceneRaycastTransform || !IGuideBattle::Get().IsBattleNotChangeLayer()) return;
-    UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), _originSceneGOLayer);
-    _lifted = nullptr;
+    PutLiftedBack();
+}
+
+void GuideMgr::PutLiftedBack() {
+    if (!_lifted || !IGuideBattle::Get().IsBattleNotChangeLayer()) return;
+    UtilGameObject::ChangeLayerRecursively(std::exchange(_lifted, nullptr).get(), _originSceneGOLayer);
 }
 
 void GuideMgr::_doUINormal(float offsetX, float offsetY, bool isCheckVisibility) {

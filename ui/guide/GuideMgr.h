@@ -130,6 +130,7 @@ private:
     Vec2 AppointedScreenPos() const;
     Vec2 TargetScreenPos() const;
     void ShowFinger(bool isShown);
+    void PutLiftedBack(); // onto its layer
 
     eGuideState _state = eGuideState::Stop;
     ScriptTable _luaCtrl;
