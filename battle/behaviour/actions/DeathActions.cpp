@@ -1,5 +1,6 @@
 #include "battle/behaviour/actions/DeathActions.h"
 
+#include "battle/behaviour/states/SpecialStates.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeEnemy.h"
@@ -63,6 +64,7 @@ void ActionDead::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     if (!entity.IsDead()) return entity.SetAnimation(eAnimationState::Idle); // a buff has brought it back
     const Ref<AttributeEntity> body(&entity);
     AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
+    if (monster && monster->IsSacrificed()) StateSacrifice::Clear(*monster, datas); // it hadn't risen yet
     if (monster) {
         BattleProxy::Instance().AddDeadMonster(entity.ID());
         Facade::Channel(NotifyCtrl).DispatchCSAndLua<int>(ConstCtrl::MonsterDeadEvent, entity.ConfigId());

@@ -89,8 +89,15 @@ bool StateKnock::IsVaild(const Vec3& current, const Vec3& end) const {
 bool StateKnock::Check(AttributeEntity& entity, BattleDatas& datas) const {
     ComKnock* knock = entity.Knock.get();
     if (!knock || !knock->IsKnock) return false;
-    if (knock->CurKnockType == eKnockType::Up)
-        return knock->TotalFrame >= datas.FrameCount() - knock->StartFrame;
+    if (knock->CurKnockType == eKnockType::Up) {
+        const int late = datas.FrameCount() - knock->StartFrame - knock->TotalFrame;
+        if (late > 1) { // a hit has held it in the air
+            datas.MoveTo(entity, {entity.PosCurrent().x, 0, entity.PosCurrent().z});
+            knock->IsKnock = false;
+            BattleController::Instance().UpdateShadow(entity);
+        }
+        return late <= 0;
+    }
     const bool isMoving = IsVaild(entity.PosCurrent(), knock->EndPos);
     if (isMoving || knock->KnockCount <= 0) {
         knock->IsKnock = isMoving;

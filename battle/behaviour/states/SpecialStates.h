@@ -26,9 +26,9 @@ public:
     bool Check(AttributeEntity& entity, BattleDatas& datas) const override;
     ORVAN_STEP(Exit)
     ORVAN_STEP(Execute)
+    static void Clear(AttributeEnemy& monster, BattleDatas& datas); // it dies, and its effects end
 
 private:
-    static void Clear(AttributeEnemy& monster, BattleDatas& datas);
     static void Fly(AttributeEnemy& monster, AttributeEntity& target, BattleDatas& datas);
 };
 

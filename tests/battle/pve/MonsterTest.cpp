@@ -117,6 +117,21 @@ TEST_F(MonsterTest, AMonsterSentElsewhereWhileItIsKnockedStaysThere) {
     EXPECT_GT(monster.PosCurrent().x, 2.5f);
 }
 
+TEST_F(MonsterTest, AHitInTheAirDoesNotKeepAMonsterThere) {
+    LoadRows<Config::ConfigCfgKnock>(R"({1:{"type":5,"distance":3,"totalTime":0.5,"weight":9,
+        "motionCurve":[[0,0,0,0],[0.5,1,0,0],[1,0,0,0]]}})");
+    AttributeEnemy& monster = AddMonster();
+    monster.SetMoveSpeed(0);
+    Tick(2);
+    StateKnock::KnockEnemyWithKnockId(1, &monster, {});
+    Tick(7);
+    EXPECT_GT(monster.PosCurrent().y, 1);
+    monster.BeAttack->SetHurtFrame(20); // longer than the flight
+    Tick(40);
+    EXPECT_FALSE(monster.Knock->IsKnock) << "it could never be thrown again";
+    EXPECT_EQ(monster.PosCurrent().y, 0);
+}
+
 TEST_F(MonsterTest, AMonsterFromTheSkyLandsFirst) {
     AttributeEnemy& monster = AddMonster();
     monster.SetFallingHeihgt(0.35f);

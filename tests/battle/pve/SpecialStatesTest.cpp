@@ -141,6 +141,15 @@ TEST_F(SpecialStatesTest, ASacrificeThatEndsEarlyLeavesNoEffect) {
     State().AddDeleteAttr(target);
     Tick(60);
     EXPECT_EQ(State().Datas.Effects.Count(), before);
+
+    AttributeEnemy &other = AddMonster(), &unlucky = AddMonster();
+    Tick(1);
+    unlucky.BeAttack->SetHurtFrame(5);
+    unlucky.InitSacrifice(other, 0.5f);
+    Tick(2);
+    unlucky.LoseAllHp(); // before it could rise
+    Tick(60);
+    EXPECT_EQ(State().Datas.Effects.Count(), before);
 }
 
 TEST_F(SpecialStatesTest, NobodyDevoursABox) {
