@@ -226,6 +226,25 @@ TEST_F(Grid, ItsItemsKeepTheirCallsUntilTheNextTemplateIsThere) {
     EXPECT_GE(filled.size(), 5u);
 }
 
+TEST_F(Grid, AnItemMayHideTheGridThatGrows) {
+    Prepare();
+    Show(2);
+    const ScriptFunction fill = Filling();
+    bool isHiding = false;
+    binder->SetGrid(kGrid, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+                        if (isHiding) list->GetSceneObject().SetActive(false);
+                        return fill(arguments[0], arguments[1]);
+                    }),
+                    1);
+    Step(5);
+    isHiding = true;
+    SetCount(30);
+    isHiding = false;
+    list->GetSceneObject().SetActive(true);
+    Step(10);
+    EXPECT_EQ(Fault(), "");
+}
+
 TEST_F(Grid, ItIsCompleteWhenDataGoWhileItStandsAtTheirEnd) {
     Prepare(2);
     Show(60);

@@ -275,6 +275,8 @@ void WrapContent::SetCellCount(int count, bool isCallback, bool rePosition) {
         return CreateFinish(isCallback || IsNeedCreateFinish);
     ResetPosition();
     StopFilling();
+    if (!GetSceneObject().ActiveInHierarchy())
+        return; // a fill function has hidden it: once it is shown again
     mCreating = StartRoutine(CreateItems(isCallback || IsNeedCreateFinish));
 }
 
