@@ -4,7 +4,6 @@
 #include FT_FREETYPE_H
 #include FT_SYNTHESIS_H
 
-#include "base/File.h"
 #include "engine/device/Console.h"
 
 namespace Orvan {
@@ -13,15 +12,13 @@ ORVAN_DEFINE(Font, "Orvan.Font")
 
 class Font::Face {
 public:
-    explicit Face(Bytes file) : mFile(std::move(file)) {
+    explicit Face(const std::string& file) {
         static const FT_Library library = [] {
             FT_Library made = nullptr;
             FT_Init_FreeType(&made);
             return made;
         }();
-        if (!library ||
-            FT_New_Memory_Face(library, mFile.data(), static_cast<FT_Long>(mFile.size()), 0, &mFace))
-            mFace = nullptr;
+        if (!library || FT_New_Face(library, file.c_str(), 0, &mFace)) mFace = nullptr;
     }
 
     Face(const Face&) = delete;
@@ -49,30 +46,23 @@ public:
     }
 
 private:
-    const Bytes mFile; // read as long as the face exists
     FT_Face mFace = nullptr;
     int mSize = 0;
 };
 
-Font::Font(Bytes file) {
+Font::Font(const std::string& file) {
     if (file.empty()) return;
-    mFace = std::make_unique<Face>(std::move(file));
-    if (!*mFace) mFace.reset();
+    mFace = std::make_unique<Face>(file);
+    if (*mFace) return;
+    mFace.reset();
+    Console::Error("cannot read the font " + file); // texts are measured, but not drawn
 }
 
 Font::~Font() = default;
 
 Font& Font::Default() {
     static Ref<Font> font;
-    if (!font) {
-        Bytes file;
-        try {
-            file = ReadWholeFile(defaultFile);
-        } catch (const std::exception& failure) {
-            Console::Exception("font", failure); // texts are measured, but not drawn
-        }
-        font = New<Font>(std::move(file));
-    }
+    if (!font) font = New<Font>(defaultFile);
     return *font;
 }
 

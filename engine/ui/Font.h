@@ -25,7 +25,7 @@ class Font : public EngineObject {
     ORVAN_TYPE(Font, EngineObject)
 
 public:
-    explicit Font(Bytes file = {}); // a font file's content
+    explicit Font(const std::string& file = {}); // logs when it cannot be read
     ~Font() override;
 
     static Font& Default();
