@@ -27,8 +27,8 @@ void CastAreaItem::OnRefresh() {
     Main().SetPosition(_data.CurPos);
     Main().SetLocalScale(_data.CurScale);
     _goMain->SetActive(_data.IsActive);
-    if (const auto& material = rangeType == eRangeType::Circle ? _matCircle : _matRect)
-        material->Set("_Color", _data.Col);
+    for (const auto& material : {_matCircle, _matRect}) // the shape may be chosen later
+        if (material) material->Set("_Color", _data.Col);
 }
 
 void CastAreaItem::SetActive(bool isActive, eRangeType type) {

@@ -76,6 +76,7 @@ void ExplorTargetCam::OnFrameUpdate() {
     const Vec3 place = Target->GetTransform().Position();
     if (place != LastTargetPos) {
         CheckLitmit();
+        DragOri.reset();
     } else {
         Drag();
     }
@@ -90,16 +91,15 @@ void ExplorTargetCam::CheckLitmit() {
 }
 
 void ExplorTargetCam::Drag() {
+    if (!Input::IsHeld(Key::MouseLeft)) return DragOri.reset();
     const Vec2 pointer = Input::PointerPosition();
     if (IsPointerOverGameObject(pointer)) return;
-    if (Input::WasPressed(Key::MouseLeft)) {
-        DragOri = pointer;
-    } else if (Input::IsHeld(Key::MouseLeft)) {
+    if (DragOri) {
         Vec3 place = GetTransform().Position();
-        place.x = ClampX(place.x - (pointer.x - DragOri.x) * CamMoveSpeed);
+        place.x = ClampX(place.x - (pointer.x - DragOri->x) * CamMoveSpeed);
         GetTransform().SetPosition(place);
-        DragOri = pointer;
     }
+    DragOri = pointer;
 }
 
 } // namespace Orvan

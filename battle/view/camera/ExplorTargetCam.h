@@ -33,7 +33,7 @@ private:
     bool isInit = false;
     Vec3 Pos;                     // offset from the role in x, fixed height and depth
     Vec3 PivotPos, LastTargetPos; // of the role
-    Vec2 DragOri;
+    std::optional<Vec2> DragOri;  // the finger's last place in a drag
 };
 
 } // namespace Orvan

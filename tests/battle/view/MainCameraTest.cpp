@@ -3,6 +3,7 @@
 #include "battle/shared/BattleModel.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/view/WatchedScreen.h"
+#include "battle/view/camera/ExplorTargetCam.h"
 #include "battle/view/camera/SchoolCamProcess.h"
 #include "data/Tables.h"
 #include "io/assets/ModelPoolMgr.h"
@@ -197,6 +198,28 @@ TEST_F(MainCameraTest, TheSchoolsCameraGoesAlongWithItsScrollView) {
     process.SetProcessByTime(1, 0.1f, true);
     Step(10);
     EXPECT_EQ(process.Process, 0.99f);
+}
+
+TEST_F(MainCameraTest, TheMapFollowsAFingerOnlyFromWhereItBeganToDrag) {
+    auto& view = *SceneObject::Create("map")->AddComponent<ExplorTargetCam>();
+    view.SetLeftLimit(-100);
+    view.SetRightLimit(100);
+    SceneObject* role = SceneObject::Create("role");
+    view.Init(role, {}, {});
+    const auto drag = [](float x) {
+        Input::Touch(0, {x, 300});
+        Step(1);
+    };
+    drag(100);
+    drag(200);
+    EXPECT_NEAR(view.GetTransform().Position().x, -6, 0.01f);
+    Input::Lift(0);
+    Step(2);
+    role->GetTransform().SetPosition({1, 0, 0});
+    drag(600); // while the role walks
+    drag(600);
+    drag(500);
+    EXPECT_NEAR(view.GetTransform().Position().x, 6, 0.01f);
 }
 
 } // namespace

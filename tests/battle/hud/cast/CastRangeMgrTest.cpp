@@ -44,7 +44,12 @@ protected:
         loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
         loader.AddTemplate("Battle/Pendant/ActiveSkillRange.prefab",
                            R"({"name": "range", "children": [{"name": "Range"}, {"name": "AOEArea"}]})");
-        loader.AddTemplate("Battle/Pendant/skill_area.prefab", R"({"name": "area"})");
+        loader
+            .AddTemplate("Battle/Pendant/skill_area.prefab", R"({"name": "area", "children": [
+                {"name": "RectPlane", "components": [{"type": "Orvan.MeshRenderer"}]}]})")
+            .Prefab()
+            ->GetComponentInChildren<Renderer>(true)
+            ->sharedMaterials = {Material::Create(Shader::Find("Custom/Color"))};
         loader.AddTemplate("UI/BattlePanel/pnl_SkillDescView.prefab", R"({"name": "skill", "rect": {}})");
         loader.AddTemplate("UI/BattlePanel/SkillCastCancel.prefab", R"({"name": "cancel", "rect": {},
             "children": [{"name": "img_Select", "rect": {}}, {"name": "img_NotSelect", "rect": {}},
@@ -255,14 +260,16 @@ TEST_F(CastRangeMgrTest, ScriptsHearWhereAnAreaWasPlaced) {
     Battle().CancelSelectAssembleSkill();
     EXPECT_FALSE(isTold());
 
-    Battle().ShowAssembleSkillRange(2, 2, static_cast<int>(eRangeType::Circle));
+    Battle().ShowAssembleSkillRange(2, 2, static_cast<int>(eRangeType::Rect));
     const auto* gestures = SceneRoot::Instance().GetRoot(RootTag::Event)->GetComponent<TouchGestures>();
     EXPECT_FALSE(gestures->isUiMode);
     Input::Touch(0, Pixel(-3, -2));
     Step();
     Input::Touch(0, Pixel(-2, -2));
     Step();
-    EXPECT_TRUE(SceneObject::Find("area"));
+    const SceneObject* shape = SceneObject::Find("area/RectPlane");
+    ASSERT_TRUE(shape);
+    EXPECT_EQ(shape->GetComponent<Renderer>()->GetMaterial()->Get<Color>("_Color"), (Color{0, 0, 1, 1}));
     Battle().CancelSelectAssembleSkill(); // with the finger down
     EXPECT_FALSE(SceneObject::Find("area"));
     EXPECT_TRUE(gestures->isUiMode);
