@@ -50,7 +50,7 @@ void LuaPanel::ShowEntered() {
         SetScrollRect(true);
     }
     SetUIDepth(ViewGO.get(), true);
-    if (!mIsFinishEnter) mCanvas->SetEnabled(true);
+    if (!mIsFinishEnter && !mIsCovered) mCanvas->SetEnabled(true);
     mIsFinishEnter = true;
 }
 
@@ -110,7 +110,9 @@ void LuaPanel::SetVisible(bool active) {
 
 void LuaPanel::SetCanvasEnable(bool active, bool isNotifyLua) {
     mCanvas->SetEnabled(active);
-    if (isNotifyLua) OnCanvas(active);
+    if (!isNotifyLua) return;
+    mIsCovered = !active;
+    OnCanvas(active);
 }
 
 bool LuaPanel::IsVisibleView() const {

@@ -55,6 +55,7 @@ private:
     bool mIsShown = false; // or about to be
     bool mIsFinishBuild = false;
     bool mIsEntered = false;     // its script has to hear of the exit
+    bool mIsCovered = false;     // by another view: its canvas stays off
     bool mIsFinishEnter = false; // has been entered at least once
 };
 

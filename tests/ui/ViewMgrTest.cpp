@@ -140,6 +140,16 @@ TEST_F(ViewMgrTest, AViewMayCloseAnotherAsItCloses) {
     GameSettings::IsMoveUIAndUnVisible = false;
 }
 
+TEST_F(ViewMgrTest, AViewThatIsBuiltLaterStaysCovered) {
+    GameSettings::UIIsUseVexel = false;
+    const View below = Open(), above = Open();
+    Step(4);
+    EXPECT_TRUE(!below.IsShown() && above.IsShown());
+    views.Close(above.panel, *above.module);
+    EXPECT_TRUE(below.IsShown());
+    GameSettings::UIIsUseVexel = true;
+}
+
 TEST_F(ViewMgrTest, AFullBandIsPackedAnew) {
     const View open[] = {Open(), Open(), Open()};
     const auto add = [&] { return views.AddUICanvas(*SceneObject::Create("hud"), ROOT_POPUP)->sortingOrder; };
