@@ -255,7 +255,7 @@ int AttributeEnemy::OrginalDefenseType() const {
 
 void AttributeEnemy::InitSacrifice(AttributeEntity& target, float percent) {
     constexpr int kFloatEffect = 540901;
-    if (IsDead() || IsSacrificed() || !IsWalker()) return; // the others would never fly
+    if (IsDead() || IsDeleteFun() || IsSacrificed() || !IsWalker()) return; // the others would never fly
     if (!SacrificeData) SacrificeData = std::make_unique<SacrificeStatus>();
     SacrificeData->Init(target, *this);
     if (AttributeEffect* effect = UtilEffect::CreateEffectForAttr(kFloatEffect, this)) {

@@ -148,6 +148,10 @@ TEST_F(SpecialStatesTest, ASacrificeThatEndsEarlyLeavesNoEffect) {
     unlucky.InitSacrifice(other, 0.5f);
     Tick(2);
     unlucky.LoseAllHp(); // before it could rise
+    AttributeEnemy& gone = AddMonster();
+    Tick(1);
+    State().AddDeleteAttr(gone); // it has just reached the wall
+    gone.InitSacrifice(other, 0.5f);
     Tick(60);
     EXPECT_EQ(State().Datas.Effects.Count(), before);
 }
