@@ -113,6 +113,23 @@ TEST_F(Scroller, CellsMayChangeTheListWhileTheyAreFilled) {
     EXPECT_EQ(scroller->EndCellViewIndex(), 10);
 }
 
+TEST_F(Scroller, ACellMaySendTheListElsewhereWhileItScrolls) {
+    Make(100);
+    const ScriptFunction fill = Filling();
+    bool isSent = false;
+    binder->SetZindleSCVController(kList, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+                                       fill(arguments[0], arguments[1]);
+                                       if (arguments[1].Get<int>() == 41 && !std::exchange(isSent, true))
+                                           binder->SetZindleSCVIndex(kList, 12);
+                                       return Value();
+                                   }));
+    binder->SetZindleSCVCount(kList, 100);
+    binder->SetZindleSCVIndex(kList, 40);
+    Step(5);
+    EXPECT_THAT(Seen(), testing::Contains(12));
+    EXPECT_EQ(Fault(), "");
+}
+
 TEST_F(Scroller, AHiddenListForgetsJumpsInFormerData) {
     list->GetSceneObject().SetActive(false);
     list->GetSceneObject().name = "zindle_scv";
@@ -141,6 +158,11 @@ TEST_F(Scroller, AFewCellsGoRoundToo) {
     Step(2);
     rule.isEndless = false;
     EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
+    list->GetSceneObject().SetActive(false);
+    binder->SetZindleSCVIndex(kList, 2);
+    list->GetSceneObject().SetActive(true);
+    Step(2);
+    EXPECT_THAT(Seen(), ElementsAre(0, 1, 2)) << "they all fit";
     binder->SetZindleSCVCount(kList, 0);
     binder->SetZindleSCVLoop(kList, true);
     Step(2);

@@ -238,7 +238,7 @@ float ZindleScroller::LastPosition() const {
 }
 
 void ZindleScroller::SetScrollPosition(float position) {
-    position = std::clamp(position, 0.0f, LastPosition());
+    position = ScrollSize() > 0 ? std::clamp(position, 0.0f, LastPosition()) : 0;
     if (position == _scrollPosition || !_scrollRect) return;
     _scrollPosition = position;
     const float part = NormalizedScrollPosition();

@@ -215,8 +215,9 @@ void ScrollView::OnLateFrameUpdate() {
         ContentPosition() == m_PrevPosition)
         return;
     ShowPosition(offset);
-    onValueChanged(GetNormalizedPosition());
-    StorePrevious();
+    const Vec2 position = GetNormalizedPosition();
+    StorePrevious(); // what the listeners change is told in the next frame
+    onValueChanged(position);
 }
 
 void ScrollView::Move(Vec2 offset) {
