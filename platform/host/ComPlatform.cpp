@@ -15,9 +15,10 @@ void ComPlatform::Describe(TypeInfo& type) {
         .Method("JavaToVexel", &ComPlatform::JavaToVexel);
 }
 
+ComPlatform::ComPlatform() : mPlatform(std::make_unique<PlatformAndroid>()) {}
+
 void ComPlatform::InitMono() {
     SingletonOf::InitMono();
-    mPlatform = std::make_unique<PlatformAndroid>();
     const std::string channel = GetChannelId();
     if (!channel.empty()) GameSettings::Channel = channel;
 }

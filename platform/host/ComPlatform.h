@@ -14,6 +14,8 @@ class ComPlatform : public SingletonBehaviour<ComPlatform> {
 public:
     std::unique_ptr<IPlatform> mPlatform;
 
+    ComPlatform(); // ready even on an object that is hidden
+
     static void SetIsUseAntiAddiction(int ret); // whether the host limits the time of play
     static bool IsHasSDK();                     // test builds have no services
     std::string Channel() { return GetChannelId(); }

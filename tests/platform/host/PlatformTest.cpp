@@ -53,6 +53,13 @@ protected:
     Ref<ComPlatform> platform;
 };
 
+TEST_F(PlatformTest, ServesOnAHiddenObject) {
+    SceneObject* hidden = SceneObject::Create("hidden");
+    hidden->SetActive(false);
+    hidden->AddComponent<ComPlatform>()->ClearNotification();
+    EXPECT_EQ(Last(), "CallCancelNotice");
+}
+
 TEST_F(PlatformTest, CallsHaveTheHostsOrder) {
     platform->SendNotification("T", "C", 60, true, 7, 86400);
     EXPECT_EQ(Last(), "CallSendNotice 60 C T 7 True 86400");
