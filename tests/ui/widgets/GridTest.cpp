@@ -118,6 +118,12 @@ TEST_F(Grid, ItIsCompleteHoweverOftenItWasHidden) {
     list->GetSceneObject().SetActive(true);
     Step(2);
     EXPECT_THAT(Seen(), testing::Contains(999));
+
+    list->GetSceneObject().SetActive(false);
+    binder->SetGridIndex(kGrid, 700);
+    SetCount(600, false);
+    list->GetSceneObject().SetActive(true);
+    EXPECT_THAT(Seen(), testing::Contains(599));
 }
 
 TEST_F(Grid, ItScrollsToItems) {

@@ -180,6 +180,18 @@ TEST_F(LoopList, CellsMayChangeTheListWhileTheyAreFilled) {
     check(3);
 }
 
+TEST_F(LoopList, ACellThatHidesTheListStopsItsGrowth) {
+    Make(1000);
+    const ScriptFunction fill = Filling();
+    binder->SetLoopRect(kLoop, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+                            list->GetSceneObject().SetActive(false);
+                            return fill(arguments[0], arguments[1]);
+                        }),
+                        content);
+    List().SetNormalizedPosition(0.5f, Axis::Vertical);
+    EXPECT_LE(static_cast<int>(rows.Objects()), rule.pool);
+}
+
 TEST_F(LoopList, AnotherTemplateMakesOtherCells) {
     Make(100);
     SceneObject* other = SceneObject::Create("Other");

@@ -180,9 +180,9 @@ void PivrowRect::ClearCells() {
 void PivrowRect::UpdateBounds() {
     Measure();
     // Cells come and go by their places, so not before the layout has run. Filling one may lead here again.
-    if (!content || !m_HasRebuiltLayout || mIsUpdating) return;
+    if (!content || mIsUpdating) return;
     const std::shared_ptr<void> update = Update();
-    for (int step = 0; step < kMostSteps && UpdateItems(); ++step) {
+    for (int step = 0; m_HasRebuiltLayout && step < kMostSteps && UpdateItems(); ++step) {
         Layout::Rebuild(*content);
         Measure();
     }

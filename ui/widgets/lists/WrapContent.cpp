@@ -44,7 +44,7 @@ void WrapContent::OnObjectStart() {
 void WrapContent::OnObjectEnabled() {
     const bool isShort = initSuccess && Size() < std::min(_cellCount, PoolSize());
     if (std::exchange(lastSetCountInUnVisible, false) || isShort) SetCellCount(_cellCount, false, false);
-    if (_moveToIndex > 0) MoveToIndex(_moveToIndex);
+    if (_moveToIndex > 0) MoveToIndex(std::min(_moveToIndex, _cellCount)); // there may be fewer data by now
 }
 
 void WrapContent::OnObjectDisabled() {
