@@ -101,13 +101,13 @@ Transform* GuideMgr::_newTemplateGO(const std::string& name) {
 }
 
 void GuideMgr::SetActiveRoot(bool active) {
+    if (!active) BreakOff();
     _rectRoot->GetSceneObject().SetActive(active);
 }
 
 void GuideMgr::_doStop() {
     SetEffectCamActive(true);
     SetActiveRoot(false);
-    if (_isDraging) EndDrag(); // a hidden touch area hears nothing more of it
     _currentRaycastGO = nullptr;
     _currentRaycastTransform = _currentSceneRaycastTransform = nullptr;
     _clearCurrentUIDepth(); // nobody could find it later
@@ -362,15 +362,26 @@ void GuideMgr::OnDragEnd(PointerData& data) {
 }
 
 void GuideMgr::OnUp(PointerData& data) {
-    if (_isCanDrag) {
+    if (std::exchange(_isCanDrag, false)) {
         const Vec2 place = _isCastValid ? _posTarget : Vector2Ex::Max;
         TouchMgr::Instance().GuideEvent(TouchEventType::TouchEnd, GestureOf(data, place));
         EndDrag();
     }
-    if (!_isDraging) _isCanDrag = false;
     _isCastValid = false;
     IGuideBattle::Get().SetCastRangeVisible(false);
     Facade::DispatchLuaCtrl(ConstCtrl::GuideSetFocus, true);
+}
+
+// A hidden touch area hears nothing more of the finger on it.
+void GuideMgr::BreakOff() {
+    if (std::exchange(_isCanDrag, false)) {
+        TouchGesture gesture;
+        gesture.position = Vector2Ex::Max; // casts nothing
+        TouchMgr::Instance().GuideEvent(TouchEventType::TouchEnd, gesture);
+        EndDrag();
+    } else if (_isDraging) {
+        EndDrag();
+    }
 }
 
 void GuideMgr::EndDrag() {

@@ -125,6 +125,7 @@ private:
     TouchGesture GestureOf(const PointerData& data, Vec2 position) const;
     void SendDrag(std::int32_t key, PointerData& data);
     bool CheckDrag(TouchGesture& gesture); // false: there is nothing to check
+    void BreakOff();
     void EndDrag();
     bool HasAppointedPos() const;
     Vec2 AppointedScreenPos() const;

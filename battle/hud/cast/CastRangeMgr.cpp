@@ -276,7 +276,7 @@ void CastRangeMgr::CheckShowDragArea(const PVESkill& skill, const Vec2& screen) 
 }
 
 void CastRangeMgr::SetRangeVisible(bool isVisible) {
-    if (rangeComp) rangeComp->SetShowState(isVisible);
+    if (rangeComp) rangeComp->SetShowState(isVisible && mIsCanDrag);
 }
 
 bool CastRangeMgr::OnTouchEnd(const TouchGesture& gesture) {

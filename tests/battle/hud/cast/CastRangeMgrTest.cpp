@@ -296,6 +296,14 @@ TEST_F(CastRangeMgrTest, TheTutorialAllowsOnlyTheAppointedPoint) {
         ExpectNothingLeft();
     }
     EXPECT_NEAR(Vec3::Distance(AimedAt(), {2, 0, 0}), 0, 0.02);
+
+    host.calls.clear();
+    tower->SetCurEnergy(10);
+    Drag(Pixel(2, 0));
+    guide._doStop();
+    ExpectNothingLeft();
+    Lift();
+    EXPECT_FALSE(IsCast());
 }
 
 } // namespace
