@@ -134,6 +134,21 @@ TEST_F(Sprites, AMaterialComesWithItsSpriteOnly) {
     EXPECT_FALSE(image->OwnMaterial());
 }
 
+TEST_F(Sprites, AForcedMaterialComesBackAfterGray) {
+    SceneObject* object = SceneObject::Create("image", &Layer(ROOT_TOP).GetTransform());
+    object->SetActive(false); // until it is set up
+    auto* forced = object->AddComponent<ImageChangeMat>();
+    forced->Mat = Material::Create(Shader::Find("Custom/Color"));
+    auto* image = object->AddComponent<ImageEx>();
+    image->IsChangeMat = true;
+    object->SetActive(true);
+    Set(image, "sword");
+    loader.Arrive();
+    for (const bool isGray : {true, false})
+        ViewTool::SetGrayImage(image, isGray);
+    EXPECT_EQ(image->OwnMaterial(), forced->Mat);
+}
+
 TEST_F(Sprites, WhatIsGrayStaysSoWithItsNextSprite) {
     ImageEx *image = AddImage(), *other = AddImage();
     Set(image, "sword");

@@ -49,7 +49,9 @@ void ImageEx::UpdateChangeMat() {
 }
 
 void ImageEx::SetDefault() {
-    if (IsGray) SetMaterial(mDefaultMat.get());
+    if (!IsGray) return;
+    SetMaterial(mDefaultMat.get());
+    UpdateChangeMat();
 }
 
 void ImageEx::SetNull() {
