@@ -210,6 +210,7 @@ void BattleProxy::Clear() {
     Map.Clear();
     Datas.Clear();
     DeleteList.clear();
+    Bodies.Clear();
     MonsterPieceDict.Clear();
     PhyAtkDamageFactor = MagAtkDamageFactor = MonsterImmuneSkillDamage = 0;
     IsMonsterImmuneControl = false;

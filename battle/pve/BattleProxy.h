@@ -23,6 +23,7 @@ public:
     BattleMap Map;
     BattleDatas Datas;
     std::vector<Ref<AttributeEntity>> DeleteList; // they leave when the next rendered frame begins
+    Queue<Ref<AttributeEntity>> Bodies;           // of the dead, until their time has come
     int DontNeedKillCount = 0;                    // monsters on the field that the end doesn't wait for
     SlotMap<int, std::vector<Ref<AttributePieceEnemy>>> MonsterPieceDict; // by group of pieces
     BattleDamageRecord DamageRecord;

@@ -112,7 +112,7 @@ std::int64_t AttributeBase::MaxHp() const {
     const double own = data ? data->GetDoubleData(eAttribute::MaxHp, 0) : 0;
     const std::int64_t maxHp =
         WholeSum(own, mBuffHolder ? mBuffTotals->GetDoubleData(eAttribute::MaxHp, 0) : 0);
-    return own >= 1 ? std::max<std::int64_t>(maxHp, 1) : maxHp; // debuffs leave one: only blows kill
+    return std::max(maxHp, std::min<std::int64_t>(TruncToLong(own), 1)); // debuffs leave one: only blows kill
 }
 
 std::int64_t AttributeBase::Hp() {
@@ -131,7 +131,7 @@ float AttributeBase::GetHpRatio() {
 }
 
 void AttributeBase::SetHp(std::int64_t t) {
-    if (ComBasicData* data = mComBasicData.get()) data->SetData(eAttribute::HP, t);
+    if (ComBasicData* data = mComBasicData.get()) data->SetData(eAttribute::HP, std::max<std::int64_t>(t, 0));
     IsModify = true;
 }
 

@@ -64,7 +64,7 @@ public:
     virtual std::int64_t Hp(); // an HP above `MaxHp` sinks to it
     virtual std::int64_t MaxHp() const;
     float GetHpRatio();
-    virtual void SetHp(std::int64_t t); // without death
+    virtual void SetHp(std::int64_t t); // at least 0; without death
     virtual void SetHpByPercent(float t);
     // Heals or hurts, as the entity's values allow. Gives the change that was made; 0 for the dead.
     virtual std::int64_t AddHp(std::int64_t addHp, ISkillAdpator* sourceSkill, bool isFromSelf);

@@ -47,10 +47,14 @@ void ReportKill(AttributeEntity& entity, BattleDatas& datas) {
     Facade::DispatchLuaCtrl(ConstCtrl::AttackerDead, ToValue(std::vector<int>{entity.ID(), killerId}));
 }
 
-// The body stays on the field a while: seconds go on in a pause.
+// The body stays on the field a while: seconds go on in a pause. Timers of one moment run in any order, but
+// bodies go in the order of their deaths, so that battles repeat.
 void DeleteLater(AttributeEntity& entity) {
-    const auto remove = [body = Ref<AttributeEntity>(&entity)](const Value&) {
-        if (body && !body->IsDelete) BattleProxy::Instance().AddDeleteAttr(*body);
+    BattleProxy::Instance().Bodies.Enqueue(&entity);
+    const auto remove = [](const Value&) {
+        BattleProxy& battle = BattleProxy::Instance();
+        const Ref<AttributeEntity> body = battle.Bodies.empty() ? nullptr : battle.Bodies.Dequeue();
+        if (body && !body->IsDelete) battle.AddDeleteAttr(*body);
     };
     BattleProxy::Instance().AddInBattleTimer(Gamer::Get<CompTimer>()->RunTime(kSecondsOfBody, remove));
 }

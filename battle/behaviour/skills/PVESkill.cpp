@@ -56,7 +56,7 @@ bool PVESkill::IsVaildCast(AttributeEntity& owner, BattleDatas&) {
     case eSkillCastType::Energy:
         return IsValidEnergy();
     case eSkillCastType::SkillPoint:
-        return IsCastPoint(owner);
+        return FindCastPoint(owner) != Points.end();
     default:
         return !IsWaitTime() && (LimitCastCount == 0 || CastCount < LimitCastCount);
     }
@@ -71,14 +71,11 @@ bool PVESkill::IsValidEnergy() const {
     return mOwnerTower && mOwnerTower->CurEnergy() >= NeedEnergy;
 }
 
-bool PVESkill::IsCastPoint(AttributeEntity& attr) {
+std::vector<int>::const_iterator PVESkill::FindCastPoint(const AttributeEntity& attr) const {
     const BattleMap& map = BattleProxy::Instance().Map;
-    const auto near = std::find_if(Points.begin(), Points.end(), [&](int index) {
+    return std::find_if(Points.begin(), Points.end(), [&](int index) {
         return (map.GetBirthPoint(index) - attr.PosCurrent()).LengthSquared() <= 1;
     });
-    if (near == Points.end()) return false;
-    Points.erase(near);
-    return true;
 }
 
 int PVESkill::GetRealProbability() const {
@@ -110,6 +107,9 @@ void PVESkill::Execute(AttributeEntity& attr, BattleDatas& datas) {
     if (attr.Category == eEntityCategory::Enemy) attr.IsModify = true;
     switch (mState) {
     case eSkillState::SkillEnter:
+        if (TriggerType == eSkillCastType::SkillPoint) {
+            if (const auto point = FindCastPoint(attr); point != Points.end()) Points.erase(point);
+        }
         LastTime = Now();
         if (Config().storageTime > 0) {
             mState = eSkillState::SkillStoring;

@@ -98,7 +98,6 @@ public:
     bool IsWaitTime() const;
     bool IsVaildCD() const { return !IsWaitTime(); }
     bool IsValidEnergy() const;
-    bool IsCastPoint(AttributeEntity& attr); // near one of its points, which is used up
     int GetRealProbability() const override;
     bool IsVaildProbalility(int value) const { return GetRealProbability() >= value; }
     // All of it together, target included.
@@ -191,6 +190,8 @@ protected:
     template <class T> std::shared_ptr<T> Self(T* self) { return {shared_from_this(), self}; }
 
 private:
+    // One of its points that is near; a cast uses it up.
+    std::vector<int>::const_iterator FindCastPoint(const AttributeEntity& attr) const;
     bool IsOtherSkillNow() const; // this cast belongs to the other skill
     void CheckBuffForAlly(AttributeEntity& owner, BattleDatas& datas);
     bool IsAllyBuffNow();

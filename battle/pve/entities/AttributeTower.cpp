@@ -75,6 +75,7 @@ void AttributeTower::TurnOneTick() {
     TurnAngle = Lerp(from, to, Const::TowerRotateFactorX / distance + Const::TowerRotateFactorY);
     if (!IsIgnoreAngle()) SetDstAngle(std::abs(TurnAngle - end));
     TurnAngle = within(TurnAngle);
+    if (TurnAngle != end) IsModify = true; // it turns on by itself, whatever its view has to show
 }
 
 void AttributeTower::LinkTarget(AttributeEntity& target, int endFrame) {
@@ -96,6 +97,7 @@ void AttributeTower::CheckChangeShape() {
     if (RestoreShapeFrame <= 0 || --RestoreShapeFrame > 0) return;
     if (Skills) Skills->RestorteNormalSkill();
     SendTrigger<TriggerShapeChangeBack>();
+    UtilEffect::CreateEffectForAttr(Const::TowerChangeModelFxID, this);
 }
 
 void AttributeTower::SetFrozenClickCount(int value) {

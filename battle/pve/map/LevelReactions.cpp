@@ -24,7 +24,8 @@ void SetWallHp(AttributeBase& entity, int hp) {
     auto* wall = AsKind<AttributeEndPoint>(&entity);
     if (!wall) return;
     wall->SetHp(hp);
-    BattleProxy::Instance().Datas.EndPointsMgr.UpdateEndPointHp(wall->PathIndex, hp);
+    BattleProxy::Instance().Datas.EndPointsMgr.UpdateEndPointHp(wall->PathIndex,
+                                                                static_cast<int>(wall->Hp()));
 }
 
 // Sends a monster to a birth point, from where it finds back to its path.

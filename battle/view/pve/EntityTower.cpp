@@ -134,11 +134,6 @@ void EntityTower::Remove() {
     ComAttribute->ForceClearBuffEffect();
 }
 
-void EntityTower::RecoverShape() {
-    EntityTowerBase::RecoverShape();
-    UtilEffect::CreateEffectForAttr(Const::TowerChangeModelFxID, ComAttribute.get());
-}
-
 void EntityTower::BackToIdleAnimation() {
     if (ComAnimation) ComAttribute->SetAnimation(eAnimationState::Idle);
     InitActiveSkillInfo();

@@ -37,7 +37,6 @@ public:
     void OnRenderInit() override;
     void OnFrame() override;
     void Remove() override;
-    void RecoverShape() override;
 
 protected:
     eModelShaderType ShaderType() const override { return eModelShaderType::PVE; }

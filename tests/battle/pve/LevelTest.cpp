@@ -78,6 +78,31 @@ TEST_F(LevelTest, MonstersQueueWalkAndBringTheWallDownTheSameWayEveryTime) {
     EXPECT_THAT(mChecks, ElementsAre(90, 174)); // asked between rendered frames
 }
 
+TEST_F(LevelTest, BodiesGoInTheSameOrderWhateverTimersRanBefore) {
+    const auto order = [this] {
+        Build(10);
+        AttributeEnemy &first = AddMonster(), &second = AddMonster();
+        Battle().StartBattle();
+        Tick(2);
+        const int id = first.ID();
+        first.LoseAllHp();
+        second.LoseAllHp();
+        while (!first.IsDelete)
+            Tick();
+        const bool isFirst = State().DeleteList.front()->ID() == id;
+        Battle().Clear();
+        return isFirst;
+    };
+    EXPECT_TRUE(order());
+    CompTimer& timers = *Gamer::Get<CompTimer>();
+    const int one = timers.EveryTime(1, nullptr), other = timers.EveryTime(1, nullptr);
+    Tick();
+    timers.RemoveTime(one); // the places of both are taken from the last one on
+    timers.RemoveTime(other);
+    Tick();
+    EXPECT_TRUE(order());
+}
+
 TEST_F(LevelTest, TheWallOfALineShowsTheHpItIsGiven) {
     Battle().AddWall(10, {7}, 2);
     Battle().SetEndPointHp(7, 4);

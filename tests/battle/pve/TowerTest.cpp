@@ -81,14 +81,28 @@ TEST_F(TowerTest, ABubbleTellsOnceThatASkillHasItsEnergy) {
     EXPECT_EQ(tower.CurEnergy(), -50) << "it can hold none";
 }
 
+TEST_F(TowerTest, APlaceOpensOneCastHoweverOftenItIsAskedFor) {
+    State().AddBirthPoint(0, 0, 0);
+    AttributeTower& tower = PutTower();
+    PVESkill& skill = *tower.FirstActiveSkill();
+    skill.TriggerType = eSkillCastType::SkillPoint;
+    skill.Points = {0};
+    for (int i = 0; i < 3; ++i)
+        EXPECT_TRUE(tower.IsActiveSkillValidNow()); // as displays do in each frame
+    Battle().CastActiveSkillWithFacePos(tower, {});
+    EXPECT_FALSE(tower.IsActiveSkillValidNow());
+}
+
 TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
     AttributeTower& tower = PutTower();
     Battle().AddNormalSkill(tower, 1, 1, -1, -1);
     tower.ChangeShape(0, 2, 2);
     Tick(59);
     EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 2);
+    EXPECT_EQ(State().Datas.OtherQueue.Count(), 0);
     Tick();
     EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 1);
+    EXPECT_EQ(State().Datas.OtherQueue.Count(), 1) << "an effect, also when nobody watches";
 
     Battle().AddNormalSkill(tower, 2, 1, -1, -1); // its own from now on
     tower.ChangeShape(0, 2, 2);
@@ -194,6 +208,14 @@ TEST_F(TowerTest, TurnsTheShortWayOncePerTick) {
     EXPECT_GT(turn(0, 100), 1.5f * once);
     Battle().PauseBattle();
     EXPECT_EQ(turn(0, 100), 0);
+}
+
+TEST_F(TowerTest, TurnsOnUntilItFacesItsTarget) {
+    AttributeTower& tower = PutTower();
+    tower.SetPosDst({5, 0, 0});
+    for (int frames = 0; frames < 100 && std::exchange(tower.IsModify, false); ++frames)
+        tower.Turn();
+    EXPECT_NEAR(tower.TurnAngle, 270, 0.01f);
 }
 
 } // namespace

@@ -71,6 +71,15 @@ TEST_F(AttributeBaseTest, HpSinksWithItsLimit) {
     EXPECT_EQ(entity.Hp(), 100);
 }
 
+TEST_F(AttributeBaseTest, NoHpFallBelowZero) {
+    TestEntity& tower = TestEntity::Make().With(eAttribute::MaxHp, 0, -40); // a debuff on one without any
+    EXPECT_EQ(tower.Hp(), 0);
+    TestEntity& wall = TestEntity::Make().WithHp(30, 30);
+    wall.SetHp(-3);
+    EXPECT_EQ(wall.Hp(), 0);
+    EXPECT_EQ(TestEntity::Make().WithHp(-1, -1).Hp(), -1) << "a ground area that nothing hurts";
+}
+
 TEST_F(AttributeBaseTest, CombinesOwnAndBuffValues) {
     TestEntity& entity = TestEntity::Make();
     const auto with = [&](int key, float own, float buffs) -> TestEntity& {
