@@ -30,6 +30,10 @@ void HashFrames() {
 int NewestId() {
     const PVPDatas& datas = PVPController::Instance().DatasInstance;
     int newest = 0;
+    for (const PVPHeroes* heroes : {&datas.AttackGenerals, &datas.DefenseGenerals}) {
+        for (const auto& [id, hero] : *heroes)
+            newest = std::max(newest, id);
+    }
     for (int i = 0; i < datas.mOthers.Count(); ++i)
         newest = std::max(newest, datas.mOthers.GetIndex(i)->ID());
     for (const EntityQueue* queue : {&datas.HeroDelayList, &datas.OtherDelayList}) {

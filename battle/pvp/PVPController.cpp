@@ -86,6 +86,7 @@ void PVPController::Clear() {
     }
     EndClear();
     DatasInstance.Clear();
+    mStartSkillCount.Clear();
     IsRender = true; // what is set up next can be seen, also after a skipped battle
 }
 

@@ -188,7 +188,7 @@ public:
 
 protected:
     void OnDispose() override;
-    void QueueTip(TipQueueInfo tip);
+    virtual void QueueTip(TipQueueInfo tip);
 
     // Both parts, added in single precision.
     float Sum(int key) const { return Own(key) + GetBuffValue(key); }

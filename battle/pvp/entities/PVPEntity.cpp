@@ -254,6 +254,10 @@ void PVPEntity::OnIgniteMark(PVPSkillBase* sourceSkill) {
     PVPController::Instance().CreateEffectOnEntityById(*this, kEffect, sourceSkill);
 }
 
+void PVPEntity::QueueTip(TipQueueInfo tip) {
+    if (PVPController::IsRender) PVPBase::QueueTip(std::move(tip));
+}
+
 void PVPEntity::HandleRenderEvent(int key, const Value& o) {
     if (!PVPController::IsRender) return;
     if (const auto events = GetComp<ComRenderEvent>()) events->Handle(key, o);

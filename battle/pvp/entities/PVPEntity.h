@@ -164,6 +164,7 @@ protected:
     template <class T> T& AddKept(Ref<T>& kept) { return *(kept = AddComp<T>()); }
     void InitCaster(); // the components of one without a body
     void StepClock();  // unless a half pause holds the entity
+    void QueueTip(TipQueueInfo tip) override;
 
     Ref<PVPComBaseData> mPVPComBaseData;
     Ref<PVPComAttack> mAttackData;

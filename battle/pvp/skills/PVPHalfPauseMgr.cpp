@@ -67,8 +67,8 @@ void PVPHalfPauseMgr::FinishHalfPause(PVPEntity* entity, PVPSkillBase& skill, PV
     if (PVPController::IsRender) {
         Render().RefreshHeroPauseState(datas.AttackGenerals);
         Render().RefreshHeroPauseState(datas.DefenseGenerals);
+        entity->HandleRenderEvent(ConstRenderEvent::ForceFace, Value::Box(FacingData()));
     }
-    entity->HandleRenderEvent(ConstRenderEvent::ForceFace, Value::Box(FacingData()));
     Render().CheckHalfPauseTotalDamage();
 }
 

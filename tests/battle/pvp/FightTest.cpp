@@ -8,6 +8,7 @@
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/PVPRndUtil.h"
+#include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "data/Tables.h"
 
@@ -39,6 +40,22 @@ TEST_F(FightTest, NormalAttackHitsSevenFramesAfterTheCast) {
     EXPECT_EQ(PVPRndUtil::Index(), general);
     EXPECT_EQ(PVPDamageUtil::Instance().GetAttackerTotalDamage(), 150);
     EXPECT_EQ(PVPDamageUtil::Instance().mDefensesSumGotDamageDic.GetOr(1000 + defender, 0), 150);
+}
+
+// The next fight's heroes get the same ids.
+TEST_F(FightTest, StartSkillsAreCountedForTheirOwnFight) {
+    std::string& other = loader.texts["Config/ConfigOther.txt"];
+    const std::string_view delay = "\"PVPDelayCaptureStartSkillEffect\":";
+    other.replace(other.find(delay), delay.size() + 1,
+                  R"("PVPStartSkillEffect":[1],)" + std::string(delay) + "2");
+    Config::ConfigMgr::Add(std::make_unique<Config::ConfigOther>());
+    StartDuel();
+    PVPEntity& hero = Entity(attacker);
+    BuffMgr::AddBuff(7, hero, hero, &CastNew(R"("IsStartSkillWithEffect":1)"), pvp.DatasInstance);
+    RunTo(70);
+    EXPECT_EQ(pvp.GetStartSkillEffectCount(attacker), 1);
+    pvp.Clear();
+    EXPECT_EQ(pvp.GetStartSkillEffectCount(attacker), 0);
 }
 
 // The other side's passive skill reacts when its hero's triggers run next, not within the hit.
