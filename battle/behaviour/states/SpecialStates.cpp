@@ -91,6 +91,7 @@ void StateSacrifice::Clear(AttributeEnemy& monster, BattleDatas& datas) {
     if (ComBuff* buffs = monster.GetBuff()) // it would come back unseen, and nothing could hurt it
         buffs->ClearBuffByType(monster, eAttribute::ReBornOnBuff, datas);
     monster.LoseAllHp();
+    monster.SetIsHurtable(true); // something may bring it back
     EndEffect(datas, monster.SacrificeData->FlyFxId);
     EndEffect(datas, monster.SacrificeData->FloatFxId);
     monster.SacrificeData->ClearState();

@@ -156,6 +156,19 @@ TEST_F(SpecialStatesTest, ASacrificeThatEndsEarlyLeavesNoEffect) {
     EXPECT_EQ(State().Datas.Effects.Count(), before);
 }
 
+TEST_F(SpecialStatesTest, ASacrificedMonsterThatIsRevivedCanBeHurt) {
+    AttributeEnemy &target = AddMonster(), &victim = AddMonster();
+    Tick(1);
+    victim.InitSacrifice(target, 0.5f);
+    Tick(2);
+    State().AddDeleteAttr(target);
+    Tick(1);
+    ASSERT_TRUE(victim.IsDead());
+    victim.SetAsResurrectable();
+    victim.Resurrect();
+    EXPECT_TRUE(victim.IsHurtable());
+}
+
 TEST_F(SpecialStatesTest, NobodyDevoursABox) {
     auto& box = Cast<AttributeEnemy>(*Battle().CreateBoxByIdAndPos(1, 0, 1, 7, 1));
     box.InitHp(10);
