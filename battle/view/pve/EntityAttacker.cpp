@@ -59,7 +59,7 @@ void EntityAttacker::OnFrame() {
     RefreshMagicShield();
     const bool isSlowed = ComAnimation && ComAnimation->SlowFrame > 0;
     if (isSlowed || !ComAttribute->GetBuffTipList().empty())
-        ComAttribute->IsModify = true; // goes on also while the fighter stands
+        ComAttribute->IsViewPending = true; // goes on also while the fighter stands
 }
 
 void EntityAttacker::RefreshMagicShield() {
@@ -301,7 +301,7 @@ void EntityAttacker::OnShapeModel(SceneObject& model) {
 void EntityAttacker::ChangeView(SceneObject& model) {
     View = &model;
     ComAttribute->SetIsClearAnimation(true);
-    ComAttribute->IsModify = true;
+    ComAttribute->IsViewPending = true;
     mRenderEntity->GetComponent<RenderComLayer>()->UpdateView(model);
     model.SetActive(true);
     if (ComAnimation) ComAnimation->ResetAnimation(model);
@@ -313,7 +313,11 @@ void EntityAttacker::RecoverShape() {
     const Ref<SceneObject> first = std::exchange(oldShapeObj, nullptr);
     const Ref<SceneObject> other = std::exchange(changeShapeObj, nullptr);
     if (first) {
-        if (other) first->GetTransform().SetLocalPosition(other->GetTransform().LocalPosition());
+        if (other) {
+            first->GetTransform().SetLocalPosition(other->GetTransform().LocalPosition());
+            if (Transform* turn = TurnPoint())
+                turn->SetLocalEuler({}); // the model's next user finds it straight
+        }
         first->SetActive(true);
         ChangeView(*first);
     }

@@ -27,7 +27,7 @@ void EntityEndPoint::SetMaxHp(int value) {
 
 void EntityEndPoint::SetCurHp(int value) {
     if (flag) flag->SetCurValue(value);
-    ComAttribute->IsModify = true;
+    ComAttribute->IsViewPending = true;
 }
 
 void EntityEndPoint::OnFrame() {

@@ -191,6 +191,28 @@ TEST_F(BattleRenderTest, AnotherShapeStandsAboveTheMaskAndTakesNoSizeAlong) {
     EXPECT_EQ(other->GetTransform().LocalScale().x, 1);
 }
 
+TEST_F(BattleRenderTest, AnotherShapeNeitherTurnsTheTowerFurtherNorStaysTurned) {
+    AddModel("Battle/Constellation/5.prefab");
+    AttributeTower& tower = PutTower();
+    const auto render = [] { State().Datas.Towers.Render(State().Datas); };
+    tower.SetPosDst({100, 0, 50});
+    tower.IsModify = true;
+    render();
+    render();
+    const float angle = tower.TurnAngle;
+    EXPECT_NE(angle, 0);
+
+    const EntityBattle& view = *Views().GetEntityBy(tower);
+    Views().OnChangeShape(tower, 5);
+    const Ref<SceneObject> other = view.View;
+    const Vec3 straight = other->GetTransform().Find("turn")->LocalEuler();
+    render();
+    EXPECT_EQ(tower.TurnAngle, angle) << "a watched tower would shoot earlier";
+    EXPECT_NE(other->GetTransform().Find("turn")->LocalEuler(), straight);
+    Views().RecoverShape(tower);
+    EXPECT_EQ(other->GetTransform().Find("turn")->LocalEuler(), straight);
+}
+
 TEST_F(BattleRenderTest, HitMarksDontGoOnWithTheModel) {
     mLoader.AddTemplate("Battle/Bullet/9.prefab", R"({"children": [{"name": "arrow"}]})");
     UseRows<Config::ConfigCfgHitMark>(R"({1:{"effectRes":"9","stayPoint":3,"stayTime":60}})");
@@ -318,7 +340,7 @@ TEST_F(BattleRenderTest, MonstersGrowInThreeStepsAndLandSlowly) {
         EXPECT_FLOAT_EQ(model.LocalScale().x, scale) << calls;
     }
 
-    EXPECT_FALSE(monster.IsModify);
+    EXPECT_FALSE(monster.IsModify || monster.IsViewPending);
     monster.SetDefenseType(1);
     Battle().UpdateRender(monster);
     for (const float height : {1.5f, 0.0f, 0.0f}) {
