@@ -4,7 +4,6 @@
 #include "battle/pve/entities/AttributeArtifactSkill.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
-#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/BattleFactory.h"
 #include "core/log/Guard.h"
 
@@ -18,11 +17,9 @@ template <class T> void PVEAttributes<T>::Execute(BattleDatas& datas) {
 
 template <class T> void PVEAttributes<T>::Render(BattleDatas&) {
     this->ForEach([](T& entity) {
-        const bool isModified = entity.IsModify;
-        if (!isModified && !entity.IsViewPending) return;
+        if (!entity.IsModify) return;
         entity.TrySetUnModify(); // first: a view that isn't done asks for the next frame
-        if (isModified) return BattleController::Instance().UpdateRender(entity);
-        IBattleViews::Get().OnFrame(entity); // only looked at: a watched battle goes as an unwatched one
+        BattleController::Instance().UpdateRender(entity);
     });
 }
 

@@ -21,8 +21,7 @@ class AttributeBase : public BattleEntity {
 public:
     Queue<TipQueueInfo> TipQueue; // the oldest ones go when nobody shows them
     std::string BuffAnimName;     // a clip that a buff wants to be played
-    bool IsModify = true;         // the rules have changed something that the view shows
-    bool IsViewPending = false;   // the view itself has more to show; the rules don't heed it
+    bool IsModify = true;         // the view has something to show
     int AppearFrame = 0;          // when the entity enters the field
     bool IsFinishRender = false;  // the view is complete
     bool IsDelete = false;        // the entity is about to be removed
@@ -43,7 +42,7 @@ public:
     void SetAsDead() { mIsDead = true; }
     void SetUndead() { mIsDead = false; }
     bool IsDeleteFun() const { return IsDelete || IsDestory; }
-    virtual void TrySetUnModify() { IsModify = IsViewPending = false; } // with each update of the view
+    virtual void TrySetUnModify() { IsModify = false; } // after each update of the view
 
     // The own values. A key's default is read when it is absent, and always while the entity goes.
     ComBasicData* GetBasicData() const { return mComBasicData.get(); }

@@ -60,7 +60,11 @@ void AttributeTower::ForceFacePos(float x, float y, float z) {
 
 void AttributeTower::Turn() {
     const BattleProxy& battle = BattleProxy::Instance();
-    if (ShowingUp || battle.IsPause() || PosDst() == Vec3::Zero) return;
+    if (PosDst() == Vec3::Zero) return;
+    if (ShowingUp || battle.IsPause()) {
+        IsModify = true; // turns later, also when its view has nothing to show
+        return;
+    }
     for (int i = 0; i < battle.Datas.BattleSpeed(); ++i)
         TurnOneTick();
 }
@@ -75,7 +79,7 @@ void AttributeTower::TurnOneTick() {
     TurnAngle = Lerp(from, to, Const::TowerRotateFactorX / distance + Const::TowerRotateFactorY);
     if (!IsIgnoreAngle()) SetDstAngle(std::abs(TurnAngle - end));
     TurnAngle = within(TurnAngle);
-    if (TurnAngle != end) IsModify = true; // it turns on by itself, whatever its view has to show
+    if (TurnAngle != end) IsModify = true; // it turns on until it faces its target
 }
 
 void AttributeTower::LinkTarget(AttributeEntity& target, int endFrame) {

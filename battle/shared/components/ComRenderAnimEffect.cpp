@@ -25,14 +25,14 @@ void ComRenderAnimEffect::AddData(int state, int effectId) {
     const auto data = std::make_shared<AnimEffectData>();
     data->EffectID = effectId;
     _dic.Set(state, data);
-    if (attr) attr->IsViewPending = true;
+    if (attr) attr->IsModify = true;
 }
 
 void ComRenderAnimEffect::Start(AttributeBase& entity, SceneObject& view, Placer placer) {
     attr = &entity;
     comp = &view;
     mPlacer = std::move(placer);
-    entity.IsViewPending = true;
+    entity.IsModify = true;
 }
 
 void ComRenderAnimEffect::OnUpdate() {
@@ -63,7 +63,7 @@ void ComRenderAnimEffect::Load(const DataPtr& data) const {
         entry->Effect = UtilGameObject::Clone(original, {}, &view->GetTransform());
         entry->Effect->SetActive(false); // until the next look at the state
         entry->Effect->AddComponent<ResourceRef>()->SetRes(resource);
-        if (entity) entity->IsViewPending = true; // one that stands still is looked at, too
+        if (entity) entity->IsModify = true; // one that stands still is looked at, too
     };
     GameMgr::Loader().LoadAsyncAsset(UtilBattle::GetEffectPath(data->EffectID), arrived, {});
 }

@@ -192,7 +192,7 @@ void BattleRender::SetSlowFrame(AttributeEntity& entity, int frames, float ratio
     const auto* view = SafeGetEntityBy(entity.ID());
     if (!view || !view->ComAnimation) return;
     view->ComAnimation->SetSlowFrame(frames, ratio);
-    entity.IsViewPending = true;
+    entity.IsModify = true;
 }
 
 void BattleRender::ForceLookAt(AttributeEntity& entity, const Vec3& target) {

@@ -59,7 +59,7 @@ void EntityAttacker::OnFrame() {
     RefreshMagicShield();
     const bool isSlowed = ComAnimation && ComAnimation->SlowFrame > 0;
     if (isSlowed || !ComAttribute->GetBuffTipList().empty())
-        ComAttribute->IsViewPending = true; // goes on also while the fighter stands
+        ComAttribute->IsModify = true; // goes on also while the fighter stands
 }
 
 void EntityAttacker::RefreshMagicShield() {
@@ -301,7 +301,7 @@ void EntityAttacker::OnShapeModel(SceneObject& model) {
 void EntityAttacker::ChangeView(SceneObject& model) {
     View = &model;
     ComAttribute->SetIsClearAnimation(true);
-    ComAttribute->IsViewPending = true;
+    ComAttribute->IsModify = true;
     mRenderEntity->GetComponent<RenderComLayer>()->UpdateView(model);
     model.SetActive(true);
     if (ComAnimation) ComAnimation->ResetAnimation(model);

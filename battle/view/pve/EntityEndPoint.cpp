@@ -27,7 +27,7 @@ void EntityEndPoint::SetMaxHp(int value) {
 
 void EntityEndPoint::SetCurHp(int value) {
     if (flag) flag->SetCurValue(value);
-    ComAttribute->IsViewPending = true;
+    ComAttribute->IsModify = true;
 }
 
 void EntityEndPoint::OnFrame() {

@@ -73,7 +73,7 @@ void EntityPlayer::OnFrame() {
         RemoveBar();
         CheckClearFireFx();
     }
-    if (IsChangingScale || isChangingHeight) ComAttribute->IsViewPending = true; // goes on while it stands
+    if (IsChangingScale || isChangingHeight) ComAttribute->IsModify = true; // goes on while it stands
 }
 
 void EntityPlayer::Remove() {

@@ -188,7 +188,7 @@ void Scene::ZouLu() {
 void Scene::BiaoYan() {
     PlayOnHero(eAnimationState::Act, ConstString::Act);
     if (!mCutSceneTower || !mCutSceneTower->ComAnimation) return;
-    mCutSceneTower->ComAttribute->TrySetUnModify(); // the battle's views leave the pose alone
+    mCutSceneTower->ComAttribute->IsModify = false; // the battle's views leave the pose alone
     _timer.AddTime(mCutSceneTower->ComAnimation->GetLength(ConstString::Act),
                    [scene = Ref(this)](const Value&) {
                        if (scene) scene->DaiJi();

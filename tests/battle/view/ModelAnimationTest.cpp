@@ -113,10 +113,10 @@ TEST_F(ModelAnimationTest, StatesShowTheirEffects) {
     EXPECT_EQ(shown(eAnimationState::Idle), "");
     EXPECT_EQ(shown(eAnimationState::Move), "");
     EXPECT_EQ(shown(eAnimationState::Attack), ""); // leaves before the first one has arrived
-    entity->TrySetUnModify();
+    entity->IsModify = false;
     loader.Arrive();
     loader.Arrive();
-    EXPECT_TRUE(entity->IsViewPending) << "a view that stands still would not show it";
+    EXPECT_TRUE(entity->IsModify) << "a view that stands still would not show it";
     EXPECT_EQ(shown(eAnimationState::Attack), "2");
     EXPECT_EQ(shown(eAnimationState::Move), "1");
     EXPECT_EQ(SceneObject::Find("view/1")->GetTransform().Position(), Vec3(3, 0, 0));

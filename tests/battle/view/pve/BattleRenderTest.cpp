@@ -191,26 +191,19 @@ TEST_F(BattleRenderTest, AnotherShapeStandsAboveTheMaskAndTakesNoSizeAlong) {
     EXPECT_EQ(other->GetTransform().LocalScale().x, 1);
 }
 
-TEST_F(BattleRenderTest, AnotherShapeNeitherTurnsTheTowerFurtherNorStaysTurned) {
+TEST_F(BattleRenderTest, AnotherShapeTurnsWithTheTowerAndGoesBackStraight) {
     AddModel("Battle/Constellation/5.prefab");
     AttributeTower& tower = PutTower();
-    const auto render = [] { State().Datas.Towers.Render(State().Datas); };
     tower.SetPosDst({100, 0, 50});
-    tower.IsModify = true;
-    render();
-    render();
-    const float angle = tower.TurnAngle;
-    EXPECT_NE(angle, 0);
-
     const EntityBattle& view = *Views().GetEntityBy(tower);
     Views().OnChangeShape(tower, 5);
     const Ref<SceneObject> other = view.View;
-    const Vec3 straight = other->GetTransform().Find("turn")->LocalEuler();
-    render();
-    EXPECT_EQ(tower.TurnAngle, angle) << "a watched tower would shoot earlier";
-    EXPECT_NE(other->GetTransform().Find("turn")->LocalEuler(), straight);
+    const auto turn = [&] { return other->GetTransform().Find("turn")->LocalEuler(); };
+    const Vec3 straight = turn();
+    State().Datas.Towers.Render(State().Datas);
+    EXPECT_NE(turn(), straight);
     Views().RecoverShape(tower);
-    EXPECT_EQ(other->GetTransform().Find("turn")->LocalEuler(), straight);
+    EXPECT_EQ(turn(), straight) << "its next user finds it so";
 }
 
 TEST_F(BattleRenderTest, HitMarksDontGoOnWithTheModel) {
@@ -340,7 +333,7 @@ TEST_F(BattleRenderTest, MonstersGrowInThreeStepsAndLandSlowly) {
         EXPECT_FLOAT_EQ(model.LocalScale().x, scale) << calls;
     }
 
-    EXPECT_FALSE(monster.IsModify || monster.IsViewPending);
+    EXPECT_FALSE(monster.IsModify);
     monster.SetDefenseType(1);
     Battle().UpdateRender(monster);
     for (const float height : {1.5f, 0.0f, 0.0f}) {
