@@ -216,6 +216,9 @@ TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
     content.Write("Lua/Lua/Demo/Tour.lua", // with few matches, so that the level comes often
                   Replace(content.Read("Lua/Lua/Demo/Tour.lua"), "for seed = 1, 20", "for seed = 1, 4"));
     content.Pack(content.Package() + "/Compress");
+    const auto used = [] { // known to the sanitizer only
+        return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0;
+    };
     std::size_t memory = 0;
     std::size_t levels = 0, matches = 0;
     for (int frame = 0; frame < 60 * kMinute;) {
@@ -227,7 +230,7 @@ TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
         });
         for (; frame < 60 * kMinute && !Application::IsQuitRequested(); ++frame) {
             Play();
-            if (frame == 30 * kMinute) memory = __sanitizer_get_current_allocated_bytes();
+            if (frame == 30 * kMinute) memory = used();
         }
         ExpectNoErrors();
         levels += game->All("level: wave 3").size();
@@ -235,7 +238,7 @@ TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
     }
     EXPECT_GT(levels, 5u);
     EXPECT_GT(matches, 5u);
-    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), memory + (2 << 20));
+    EXPECT_LT(used(), memory + (2 << 20));
 }
 
 } // namespace
