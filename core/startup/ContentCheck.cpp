@@ -76,6 +76,15 @@ void WarnOf(const std::string& file, const std::vector<std::string>& fields) {
         Logger::LogWarning(file + ": nobody reads " + field);
 }
 
+// Pools lend an object again where it is wanted, and unturned.
+void CheckTop(const std::string& file, const Value& tree) {
+    for (const char* field : {"localPosition", "localEuler"}) {
+        if (tree.AsTextMap() && tree.AsTextMap()->Find(field))
+            Logger::LogWarning(
+                fmt::format("{}: {} is lost at the top; give it to the children", file, field));
+    }
+}
+
 void Check(const std::string& file, const Bytes& content) {
     const std::string_view kind = AssetSource::KindOf(file);
     if (file.ends_with(".lua")) {
@@ -88,7 +97,9 @@ void Check(const std::string& file, const Bytes& content) {
     } else if (file.starts_with("Config/") && file.ends_with(".txt")) {
         CheckTable(file, ReadTable(content));
     } else if (kind == "Template" || kind == "Data") {
-        WarnOf(file, FindUnreadFields(ReadJson(file, content)));
+        const Value tree = ReadJson(file, content);
+        WarnOf(file, FindUnreadFields(tree));
+        CheckTop(file, tree);
     } else if (kind == "Scene") {
         const Value objects = ReadJson(file, content);
         for (const Value& object : objects.AsList() ? *objects.AsList() : ValueList())

@@ -25,16 +25,19 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     const auto write = [&](const char* file, const char* text) { ReplaceFile(folder + "/" + file, text); };
     write("Config/Json/Gen/CfgSkill.txt", R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2}})");
     write("Config/Json/ModuleConfig.txt", R"({"Shop": {"folder": "Module", "iswindow": true}})");
-    write("UI/Shop.prefab", R"({"name": "shop", "rect": {"size": [1, 1]}, "children": [{"name": "img",
+    write("UI/Shop.prefab",
+          R"({"name": "shop", "localEuler": [9, 0, 0], "rect": {"size": [1, 1]}, "children": [{"name": "img",
         "components": [{"type": "Orvan.Image", "colour": [1, 1, 1, 1]}, {"type": "Orvan.Imge"}]}]})");
     {
         const ConsoleLog log;
         CheckContent(folder);
-        EXPECT_THAT(log, ElementsAre("Config/Json/Gen/CfgSkill.txt: nobody reads typo, first in 1",
-                                     "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
-                                     "UI/Shop.prefab: nobody reads rect.size of shop",
-                                     "UI/Shop.prefab: nobody reads Image.colour of img",
-                                     "UI/Shop.prefab: nobody reads the type Orvan.Imge of img"));
+        EXPECT_THAT(log,
+                    ElementsAre("Config/Json/Gen/CfgSkill.txt: nobody reads typo, first in 1",
+                                "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
+                                "UI/Shop.prefab: nobody reads rect.size of shop",
+                                "UI/Shop.prefab: nobody reads Image.colour of img",
+                                "UI/Shop.prefab: nobody reads the type Orvan.Imge of img",
+                                "UI/Shop.prefab: localEuler is lost at the top; give it to the children"));
     }
     write("Config/Json/Gen/CfgBuff.txt", "{1: {\"name\": 1},\n 2 {}}");
     write("Lua/Lua/Main.lua", "x = = 1");
