@@ -1,5 +1,7 @@
+#include <atomic>
 #include <csignal>
 #include <cstdio>
+#include <ctime>
 #include <filesystem>
 #include <optional>
 #include <random>
@@ -35,7 +37,7 @@ constexpr int kPort = 8080;
 
 constexpr const char* kHelp =
     R"(Runs the game on its sample content, in a window or, where there is no display, without one, until the
-game quits or Ctrl-C.
+game quits or Ctrl-C; a second Ctrl-C ends one that hangs.
 
 usage: run [--headless] [--server[=PORT] | --web=URL] [--device=FOLDER] [--content=FOLDER]
 
@@ -201,7 +203,17 @@ std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
     return server;
 }
 
-volatile std::sig_atomic_t sInterrupted = 0;
+std::atomic<std::int64_t> sInterrupted = 0; // when, in milliseconds
+
+// The first signal asks for the end. A later one forces it, such as when a script loops for ever; the same
+// one twice at once, as `timeout` sends it, is one.
+void Interrupt(int) {
+    timespec now{};
+    clock_gettime(CLOCK_MONOTONIC, &now);
+    const std::int64_t time = now.tv_sec * 1000 + now.tv_nsec / 1000000;
+    if (!sInterrupted) sInterrupted = time;
+    if (time - sInterrupted > 300) std::_Exit(kInterrupted);
+}
 
 // The player drags the window to another size.
 void FollowWindow(int& width, int& height) {
@@ -242,7 +254,7 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
 
 int Run(const Options& options) {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
-        std::signal(signal, [](int) { sInterrupted = 1; });
+        std::signal(signal, Interrupt);
     std::signal(SIGPIPE, SIG_IGN);
     const DeviceFolder device(options.device);
     PrintLog();

@@ -35,6 +35,7 @@ const std::map<std::string, const Config::ColumnList*>& TableColumns() {
 
 void CheckScript(const std::string& file, const Bytes& content) {
     const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
+    luaL_openlibs(lua.get()); // the parser needs them for 64-bit numbers
     const auto* text = reinterpret_cast<const char*>(content.data());
     if (luaL_loadbufferx(lua.get(), text, content.size(), ("@" + file).c_str(), "t") != 0)
         throw Error(lua_tostring(lua.get(), -1));

@@ -265,6 +265,53 @@ int LoadFile(lua_State* L) {
     return 1;
 }
 
+// A chunk of text; nil and the message for a faulty one. Never bytecode, which can do anything when damaged.
+int LoadText(lua_State* L) {
+    std::size_t size = 0;
+    const char* text = luaL_checklstring(L, 1, &size);
+    if (luaL_loadbufferx(L, text, size, luaL_optstring(L, 2, text), "t") == 0) return 1;
+    lua_pushnil(L);
+    lua_insert(L, -2);
+    return 2;
+}
+
+// Game scripts get the standard libraries without what starts processes, opens files or loads native code.
+constexpr const char* kFence = R"LUA(
+local loadText = ...
+local open = {
+    os = {"time", "date", "clock", "difftime"},
+    io = {"write"},
+    debug = {"traceback", "getinfo"},
+    jit = {"on", "off", "flush", "status", "version", "version_num", "os", "arch"},
+    package = {"loaded", "preload", "loaders", "seeall", "path", "cpath", "config"},
+}
+for name, members in pairs(open) do
+    local library, kept = _G[name], {}
+    for _, member in ipairs(members) do kept[member] = library[member] end
+    for member in pairs(library) do library[member] = kept[member] end
+end
+for _, modules in ipairs({package.preload, package.loaded}) do
+    for name, module in pairs(modules) do
+        if _G[name] ~= module then modules[name] = nil end
+    end
+end
+
+function load(chunk, name, mode, environment)
+    if type(chunk) == "function" then
+        local parts = {}
+        for part in chunk do
+            if part == "" then break end
+            parts[#parts + 1] = part
+        end
+        chunk, name = table.concat(parts), name or "=(load)"
+    end
+    local call, message = loadText(chunk, name)
+    if call and environment then setfenv(call, environment) end
+    return call, message
+end
+function loadstring(text, name) return loadText(text, name) end
+)LUA";
+
 // "UI.Main" and "UI/Main" are one file and so one module. One that has failed is read again the next time.
 // `loadfile` gives nil and the message instead of an error, like the standard one.
 constexpr const char* kFileFunctions = R"(
@@ -313,6 +360,23 @@ function coroutine.wrap(call)
     return function(...) return pass(coroutine.resume(thread, ...)) end
 end
 )";
+
+// Library functions that call scripts on the native stack. Such a script may call the same again.
+constexpr std::pair<const char*, const char*> kCallers[] = {{"string", "gsub"}, {"string", "format"}};
+
+// Runs the library function that is its upvalue.
+int RunOnStack(lua_State* L) {
+    if (State::IsStackLow()) return luaL_error(L, "calls within each other without end");
+    return lua_tocfunction(L, lua_upvalueindex(1))(L);
+}
+
+void GuardStack(lua_State* L, const char* library, const char* function) {
+    lua_getglobal(L, library);
+    lua_getfield(L, -1, function);
+    lua_pushcclosure(L, RunOnStack, 1);
+    lua_setfield(L, -2, function);
+    lua_pop(L, 1);
+}
 
 // --- Logs --------------------------------------------------------------------------------------------------
 
@@ -409,6 +473,11 @@ State::State() : L(OpenVm()) {
     keys.newUnsigned = Register(L);
     keys.newLong = Register(L);
 
+    lua_pushcfunction(L, LoadText);
+    RunOwn(L, kFence, 1, 0);
+    for (const auto& [library, function] : kCallers)
+        GuardStack(L, library, function);
+
     // Modules come from the native ones and from the game's files, from nowhere else.
     lua_getglobal(L, "package");
     lua_getfield(L, -1, "loaders");
@@ -454,6 +523,12 @@ void State::OpenLibrary(const std::string& name, lua_CFunction open) {
     lua_setfield(L, -2, name.c_str());
     lua_pop(L, 1);
     lua_setglobal(L, name.c_str());
+    if (name == "lpeg") GuardStack(L, "lpeg", "match");
+}
+
+bool State::IsStackLow() {
+    constexpr std::ptrdiff_t kMost = 4 << 20; // half of what a main thread has
+    return sStackStart - static_cast<const char*>(__builtin_frame_address(0)) > kMost;
 }
 
 void State::Start() {

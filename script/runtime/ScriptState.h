@@ -48,6 +48,9 @@ public:
     // Whether a script function that native code has called is still running.
     bool IsBusy() const { return mDepth > 0; }
 
+    // Whether scripts have taken most of the native stack since native code called them.
+    static bool IsStackLow();
+
     // What the runtime keeps in the VM's registry: numbers for `lua_rawgeti`.
     struct Keys {
         int handler, getField; // error handler; reading a field with its metamethods
@@ -70,6 +73,7 @@ private:
 
     static inline State* sCurrent = nullptr;
     static inline lua_State* sRunning = nullptr;
+    static inline const char* sStackStart = nullptr;          // at the outermost call into scripts
     static inline std::atomic<std::uint32_t> sGeneration = 0; // changes when the VM closes
     static inline std::atomic<int> sReferences = 0;
 
@@ -120,7 +124,10 @@ public:
     // Calls the function below its arguments. An error is listed once and thrown as `ScriptException`.
     void Run(int arguments, int results) {
         if (mState->mDepth == State::kDeepest) ThrowTooDeep();
-        if (mState->mDepth++ == 0) mState->mFailure.text.clear();
+        if (mState->mDepth++ == 0) {
+            mState->mFailure.text.clear();
+            State::sStackStart = static_cast<const char*>(__builtin_frame_address(0));
+        }
         const int status = lua_pcall(L, arguments, results, mTop + 1);
         --mState->mDepth;
         State::sRunning = L;

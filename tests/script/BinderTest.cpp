@@ -163,7 +163,7 @@ TEST_F(BinderTest, WrongUseIsAScriptError) {
          "Test.Sword.Sharpness: argument 2: Test.Item expected, got Test.Note"},
         {"sword.Sharpness(item, item)",
          "Test.Sword.Sharpness: argument 1: Test.Sword expected, got Test.Item"},
-        {"sword.Sharpness(io.stdout, item)",
+        {"sword.Sharpness(newproxy(), item)",
          "Test.Sword.Sharpness: argument 1: Test.Sword expected, got userdata"},
         {"item:Fail()", "no such thing"},
         {"item.fixed = 1", "chunk:1: Test.Item has no variable fixed to write"},

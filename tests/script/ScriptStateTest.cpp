@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "script/runtime/NativeModules.h"
 #include "support/Scripts.h"
 
 namespace Orvan::Script {
@@ -123,6 +124,71 @@ TEST_F(ScriptStateTest, EndlessCallsAcrossTheBorderAreAnError) {
     const char* endless = "local function f() return coroutine.wrap(f)() end f()";
     EXPECT_THAT(ErrorOf(endless), HasSubstr("coroutines resume each other without end"));
     EXPECT_THAT(ErrorOf(endless), HasSubstr("coroutines resume each other without end"));
+}
+
+TEST_F(ScriptStateTest, EndlessCallsInsideLibraryFunctionsAreAnError) {
+    state->OpenLibrary("lpeg", luaopen_lpeg);
+    for (const char* endless : {
+             "function f() return (('a'):gsub('a', f)) end",
+             "local t = setmetatable({}, {__index = function(t) return (('a'):gsub('a', t)) end}) f = "
+             "function() "
+             "return t.a end",
+             "function f() table.sort({1, 2}, f) end",
+             "local t = setmetatable({}, {__tostring = function(t) return ('%s'):format(t) end}) f = "
+             "function() "
+             "return tostring(t) end",
+             "local p = lpeg.P(1) / function() return f() end f = function() return p:match('a') end",
+             "function f() return coroutine.wrap(function() return (('a'):gsub('a', f)) end)() end",
+         }) {
+        EXPECT_THAT(ErrorOf(std::string(endless) + " f()"),
+                    testing::ContainsRegex("without end|^stack overflow"))
+            << endless;
+    }
+    EXPECT_EQ(Do<std::string>("return (('%d'):format(5LL):gsub('5', function(c) return c .. 1 end))"), "51");
+    EXPECT_THAT(ErrorOf("('a'):gsub()"), HasSubstr("bad argument #1 to 'gsub'"));
+}
+
+TEST_F(ScriptStateTest, ScriptsCantLeaveTheGame) {
+    for (const char* way : {
+             "os.execute",
+             "os.exit",
+             "os.remove",
+             "os.getenv",
+             "io.open",
+             "io.popen",
+             "io.stdout",
+             "io.lines",
+             "debug.getregistry",
+             "debug.getupvalue",
+             "debug.setmetatable",
+             "package.loadlib",
+             "package.searchpath",
+             "package.loaded.ffi",
+             "package.preload.ffi",
+             "package.loaders[3]",
+             "ffi",
+             "package.loaded['jit.util']",
+             "package.preload['jit.util']",
+             "package.preload['string.buffer']",
+             "package.loaded.io.open",
+             "load(string.dump(function() end))",
+             "loadstring(string.dump(function() end))",
+             "load(string.dump(function() end), '', 'b')",
+         }) {
+        EXPECT_EQ(Do<std::string>(std::string("return type((") + way + "))"), "nil") << way;
+    }
+    EXPECT_THAT(ErrorOf("require('ffi')"), HasSubstr("no script file 'ffi'"));
+    files["Bytecode"] = "\x1bLJ\x02";
+    EXPECT_THAT(ErrorOf("require('Bytecode')"), HasSubstr("attempt to load chunk with wrong mode"));
+
+    EXPECT_EQ(Do<int>(R"(
+        assert(os.time() > 0 and os.clock() >= 0 and os.date("%Y") and io.write("") == true)
+        assert(debug.getinfo(1, "l").currentline == 3 and debug.traceback("x"):find("x"))
+        local parts = {"return ", "a", " + 1"}
+        local chunk = load(function() return table.remove(parts, 1) end, "name", "t", {a = 4})
+        return chunk() * 10 + loadstring("return ...")(2)
+    )"),
+              52);
 }
 
 TEST_F(ScriptStateTest, PrintWritesOneLine) {

@@ -10,7 +10,7 @@ namespace {
 constexpr const char* kCompare = R"LUA(
 local function upvalue(call, wanted)
     for i = 1, 99 do
-        local name, value = debug.getupvalue(call, i)
+        local name, value = getupvalue(call, i)
         if not name then return {} end
         if name == wanted then return value end
     end
@@ -51,12 +51,21 @@ function missing(list)
 end
 )LUA";
 
+int GetUpvalue(lua_State* L) {
+    const char* name = lua_getupvalue(L, 1, static_cast<int>(lua_tointeger(L, 2)));
+    if (!name) return 0;
+    lua_pushstring(L, name);
+    lua_insert(L, -2);
+    return 2;
+}
+
 class ScriptApiTest : public KernelFixture {};
 
 TEST_F(ScriptApiTest, HasEveryMemberOfTheList) {
     GameScripts scripts;
     const Bytes list = UtilFile::ReadFileContent("tests/core/startup/ScriptApi.txt");
     ASSERT_FALSE(list.empty());
+    lua_register(Script::State::Running(), "getupvalue", GetUpvalue);
     scripts.Do(kCompare);
     const std::string text(list.begin(), list.end());
     EXPECT_EQ(scripts.Do<std::string>("return missing([==[" + text + "]==])"), "");
