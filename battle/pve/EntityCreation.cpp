@@ -225,6 +225,7 @@ void BattleController::CreateObstacle(const Vec3& pos, int skillId, int phyAtk) 
     obstacle->SetPhysicalAttack(phyAtk);
     obstacle->Attack->SkillId = skillId;
     AddDelayEntity(*obstacle);
+    SetSource(obstacle, *obstacle);
 }
 
 AttributeAlly* BattleController::CreateSummonAlly(const Vec3& pos, int skillId, int phyAtk, int delayFrames) {

@@ -35,9 +35,7 @@ void ActionKnock::OnExit(AttributeEntity& entity, BattleDatas&) const {
         BattleController::Instance().UpdateShadow(entity);
         return;
     }
-    StateKnock::InitKnockWithConfig(entity, entity.PosCurrent(), knock->CurKnockType, knock->KnockDist,
-                                    knock->TotalFrame, knock->Curve);
-    --knock->KnockCount;
+    StateKnock::KnockOn(entity, *knock);
 }
 
 } // namespace Orvan

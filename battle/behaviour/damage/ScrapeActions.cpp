@@ -22,6 +22,9 @@ void ActionScrapeEnemy::Execute(AttributeEntity& entity, BattleDatas& datas) con
         --data->CurrentNeedWaitFrame;
         return;
     }
+    // A volley begins among its targets, which its first step would leave behind.
+    if (bullet->linkBullets && bullet->PosCurrent() == bullet->PosStart)
+        HitInRange(*bullet, datas, eRangeType::Circle, bullet->RangeWidth / 2);
     CheckBulletWidth(*bullet, *data);
     SetBulletPos(*bullet, datas, *data);
     SetBulletWidth(*bullet);
@@ -51,10 +54,13 @@ void ActionScrapeEnemy::SetBulletWidth(Bullet& bullet) {
 }
 
 void ActionScrapeEnemy::CheckTargets(Bullet& bullet, BattleDatas& datas) const {
+    HitInRange(bullet, datas, eRangeType::RectByScrape, bullet.RangeWidth);
+}
+
+void ActionScrapeEnemy::HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width) {
     if (!bullet.SourceSkill) return;
-    const TargetResult found =
-        NewTargetMgr::GetTargets(bullet, datas, bullet.targetId, -1, bullet.RangeWidth, bullet.RangeHeight,
-                                 eRangeType::RectByScrape, bullet.PosCurrent(), false);
+    const TargetResult found = NewTargetMgr::GetTargets(
+        bullet, datas, bullet.targetId, -1, width, bullet.RangeHeight, shape, bullet.PosCurrent(), false);
     for (const AttributeEntity* target : found) {
         if (bullet.IsAttacked(*target) || !IsGrounded(*target)) continue;
         const int id = target->ID();

@@ -6,6 +6,7 @@ namespace Orvan {
 
 class AttributeScraperByDirectionBullet;
 class ComScrapeBulletData;
+enum class eRangeType;
 
 // A sweeping bullet moves on and hits whom it meets, each once. It may turn at the edges of the field.
 class ActionScrapeEnemy : public IAction {
@@ -19,6 +20,9 @@ protected:
     static void SetBulletWidth(Bullet& bullet); // it grows on its way
     virtual void SetBulletPos(Bullet& bullet, BattleDatas& datas, ComScrapeBulletData& data) const;
     virtual void CheckTargets(Bullet& bullet, BattleDatas& datas) const;
+
+private:
+    static void HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width);
 };
 
 // Comes back after its distance, and hits everybody once more.

@@ -138,21 +138,16 @@ void PVESkill::DoCastSkill(AttributeEntity& attr, BattleDatas& datas) {
 }
 
 bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
-    if (!std::exchange(mIsInit, true)) InitTriggerEffect(attr);
-    attr.SendTrigger<TriggerTimeCastSkill>();
-    ++CastCount;
-    if (IsOtherSkillNow()) {
-        OtherSkill->SelectTarget(attr, datas); // it was this skill that was chosen
-        return OtherSkill->Cast(attr, datas);
-    }
-    if (mOwnerTower) mOwnerTower->UpdateComboFrame();
-    if (TriggerType == eSkillCastType::Energy && mOwnerTower) {
-        mOwnerTower->SetCurEnergy(mOwnerTower->CurEnergy() - NeedEnergy);
-        BattleController::Instance().ClearBubbleByID(attr.ID());
-    }
-    IsFirstCast = false;
-    if (!attr.Is(EntityKind::Affect)) {
-        BattleProxy::Instance().DamageRecord.AddHeroSkillRecord(attr.ConfigId(), SkillConfigId);
+    const bool isLaterShot = CurrentAtkCount > 1; // of a cast that has been counted and paid
+    if (!isLaterShot) {
+        if (!std::exchange(mIsInit, true)) InitTriggerEffect(attr);
+        attr.SendTrigger<TriggerTimeCastSkill>();
+        ++CastCount;
+        if (IsOtherSkillNow()) {
+            OtherSkill->SelectTarget(attr, datas); // it was this skill that was chosen
+            return OtherSkill->Cast(attr, datas);
+        }
+        CountCast(attr);
     }
     if (ComPVESkills* skills = attr.Skills.get()) {
         skills->AnimationRenderFactor = RenderFactor;
@@ -160,7 +155,7 @@ bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
         skills->CurrentConfigAnimTime = ConfigAnimTime;
         ExecuteToIdleFrames = GetFrameByTime(RenderFactor * ConfigAnimTime);
     }
-    if (CurrentAtkCount <= 1) {
+    if (!isLaterShot) {
         if (!datas.IsGuaji) {
             IBattleViews::Get().PlayAudio(Config().castAudio);
             IBattleViews::Get().PlayAudio(Config().castVoice);
@@ -170,8 +165,20 @@ bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
     }
     ChangeAnimation(attr);
     BattleController::Instance().PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
-    Facade::Channel(NotifyCtrl).DispatchCSAndLua(ConstCtrl::SkillCastEvent, Self(this));
+    if (!isLaterShot) Facade::Channel(NotifyCtrl).DispatchCSAndLua(ConstCtrl::SkillCastEvent, Self(this));
     return false;
+}
+
+void PVESkill::CountCast(AttributeEntity& attr) {
+    if (mOwnerTower) mOwnerTower->UpdateComboFrame();
+    if (TriggerType == eSkillCastType::Energy && mOwnerTower) {
+        mOwnerTower->SetCurEnergy(mOwnerTower->CurEnergy() - NeedEnergy);
+        BattleController::Instance().ClearBubbleByID(attr.ID());
+    }
+    IsFirstCast = false;
+    if (!attr.Is(EntityKind::Affect)) {
+        BattleProxy::Instance().DamageRecord.AddHeroSkillRecord(attr.ConfigId(), SkillConfigId);
+    }
 }
 
 bool PVESkill::IsAllyBuffNow() {

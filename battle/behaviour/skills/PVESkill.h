@@ -192,7 +192,8 @@ protected:
 private:
     // One of its points that is near; a cast uses it up.
     std::vector<int>::const_iterator FindCastPoint(const AttributeEntity& attr) const;
-    bool IsOtherSkillNow() const; // this cast belongs to the other skill
+    bool IsOtherSkillNow() const;          // this cast belongs to the other skill
+    void CountCast(AttributeEntity& attr); // and pay for it
     void CheckBuffForAlly(AttributeEntity& owner, BattleDatas& datas);
     bool IsAllyBuffNow();
 

@@ -112,7 +112,8 @@ void SkillAttack::SetOrientation(AttributeEntity& owner) {
 }
 
 bool SkillAttack::Cast(AttributeEntity& attr, BattleDatas& datas) {
-    CheckChangeShape(attr);
+    // A tower that changes can't shoot, so one that shoots several times changes with the last.
+    if (!IsCasted() || CurrentAtkCount == 0 || CurrentAtkCount >= ConfigAtkCount) CheckChangeShape(attr);
     return PVESkill::Cast(attr, datas);
 }
 

@@ -41,10 +41,9 @@ protected:
     void Shoot(AttributeEntity& caster, AttributeEntity* target, BulletRangeType type);
     void ShowAttack(AttributeEntity& caster, AttributeEntity* target); // the effects of the cast
     BulletRangeType BulletTypeOfRow() const;
-
-private:
     void CheckChangeShape(AttributeEntity& attr);
 
+private:
     bool mIsFireEntity = false;
 };
 

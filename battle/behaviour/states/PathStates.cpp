@@ -103,10 +103,14 @@ bool StateKnock::Check(AttributeEntity& entity, BattleDatas& datas) const {
         knock->IsKnock = isMoving;
         return isMoving;
     }
-    InitKnockWithConfig(entity, entity.PosCurrent(), knock->CurKnockType, knock->KnockDist, knock->TotalFrame,
-                        knock->Curve);
-    --knock->KnockCount;
+    KnockOn(entity, *knock);
     return true;
+}
+
+void StateKnock::KnockOn(AttributeEntity& entity, ComKnock& knock) {
+    InitKnockWithConfig(entity, knock.StartPos, knock.CurKnockType, knock.KnockDist, knock.TotalFrame,
+                        knock.Curve);
+    --knock.KnockCount;
 }
 
 void StateKnock::KnockEnemyWithKnockId(int knockId, AttributeEnemy* enemy, const Vec3& position) {

@@ -10,6 +10,7 @@ namespace Orvan {
 
 class AttributeEnemy;
 class ComAttack;
+class ComKnock;
 
 // Walks the path until its end. The check moves on to the next point.
 class StateForward : public WithActions<State, ActionForward> {
@@ -48,6 +49,7 @@ public:
                                     float distance, int totalTime, const AnimationCurve& curve);
     static void SetKnock(AttributeEntity& attr, const Vec3& start, const Vec3& end, int totalTime,
                          const AnimationCurve& curve, int now);
+    static void KnockOn(AttributeEntity& entity, ComKnock& knock); // again, in the same direction
     // Puts a monster elsewhere; a knock-back that is running goes on there.
     static void PutAt(AttributeEntity& entity, const Vec3& place);
 

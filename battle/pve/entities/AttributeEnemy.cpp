@@ -196,7 +196,8 @@ void AttributeEnemy::SetLifeLinkTarget(AttributeEnemy* target) {
     LifeLink = target;
     if (target) {
         target->LifeLink = this;
-        const float percent = 1 + (1 - target->HpRatio()) * -LIFE_LINK_DAMAGE_RATIO;
+        const float lost = (1 - HpRatio()) + (1 - target->HpRatio());
+        const float percent = 1 - lost * LIFE_LINK_DAMAGE_RATIO; // each bears half
         SetHpByPercent(percent);
         target->SetHpByPercent(percent);
         if (LifeLinkItem == 0) LifeLinkItem = IBattleViews::Get().ShowLifeLink(*this);

@@ -27,7 +27,8 @@ protected:
 
 TEST_F(MonsterTest, LinkedMonstersShareDamageUntilOneIsNearlyDead) {
     AttributeEnemy &one = AddMonster(1000), &other = AddMonster(1000);
-    other.SetHp(600);
+    one.SetHp(875);
+    other.SetHp(725);
     one.SetLifeLinkTarget(&other);
     EXPECT_EQ(one.Hp(), 800);
     EXPECT_EQ(other.Hp(), 800);

@@ -91,6 +91,11 @@ bool SkillRepeat::IsCanCast(BattleDatas& datas) const {
 }
 
 bool SkillRepeat::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    CurrentAtkCount = 0; // one that is still going on is over
+    return ShootNext(caster, datas);
+}
+
+bool SkillRepeat::ShootNext(AttributeEntity& caster, BattleDatas& datas) {
     ++CurrentAtkCount;
     mCurCast = datas.FrameCount();
     if (!IsCasted()) return SkillRangedAttack::Cast(caster, datas);
@@ -101,9 +106,10 @@ bool SkillRepeat::Cast(AttributeEntity& caster, BattleDatas& datas) {
 void SkillRepeat::ExecuteCasting(AttributeEntity& caster, BattleDatas& datas) {
     if (!IsCanCast(datas)) return;
     if (IsVaildTarget(caster, AttackTarget()) || SelectTarget(caster, datas)) {
-        Cast(caster, datas);
+        ShootNext(caster, datas);
     } else {
         CurrentAtkCount = ConfigAtkCount;
+        CheckChangeShape(caster);
     }
 }
 

@@ -41,7 +41,7 @@ class SkillRepeat : public SkillRangedAttack {
 
 public:
     using SkillRangedAttack::SkillRangedAttack;
-    bool Cast(AttributeEntity& caster, BattleDatas& datas) override; // one shot
+    bool Cast(AttributeEntity& caster, BattleDatas& datas) override; // the first shot
     void Execute(AttributeEntity& caster, BattleDatas& datas) override;
     void ExecuteCasting(AttributeEntity& caster, BattleDatas& datas) override;
     void Casting(AttributeEntity& caster, BattleDatas& datas) override { Execute(caster, datas); }
@@ -49,6 +49,8 @@ public:
     bool IsCanCast(BattleDatas& datas) const; // the next shot is due
 
 private:
+    bool ShootNext(AttributeEntity& caster, BattleDatas& datas);
+
     int mCurCast = 0; // frame of the last shot
 };
 

@@ -43,7 +43,6 @@ bool SkillIncludeSkill::Cast(AttributeEntity& caster, BattleDatas& datas) {
         --CastAnotherSkillCount;
     }
     if (CastAnotherSkillCount <= 0) count = 0;
-    Clear(caster, datas);
     return OtherSkill->Cast(caster, datas);
 }
 

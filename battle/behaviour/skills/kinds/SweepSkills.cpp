@@ -107,7 +107,7 @@ void SkillFanSplit::CreateBullet(AttributeEntity& caster, BattleDatas&) {
 void SkillFanSplit::Execute(AttributeEntity& caster, BattleDatas& datas) {
     SkillScrapeByDirection::Execute(caster, datas);
     const int now = caster.GetMyTimeNow();
-    if (now < LastCastFrame + CastCD()) return;
+    if (IsStoring() || now < LastCastFrame + CastCD()) return;
     LastCastFrame = now;
     CreateBullet(caster, datas);
     ChangeAnimation(caster);
@@ -134,6 +134,11 @@ void SkillScrapeByTarget::CreateByDelay(AttributeEntity& caster, BattleDatas&, i
     const AttributeEntity* target = AttackTarget();
     if (!target) return;
     Send<Sweep>(caster, NearGround(caster), (target->PosCurrent() - caster.PosCurrent()).Normalized(), delay);
+}
+
+bool SkillBoomerangScrape::Cast(AttributeEntity& caster, BattleDatas& datas) {
+    if (!IsActiveSkillSelectTheTarget(caster)) AimAtFirstTarget(datas);
+    return SkillScrapeByTarget::Cast(caster, datas);
 }
 
 void SkillBoomerangScrape::CreateByDelay(AttributeEntity& caster, BattleDatas&, int delay) {

@@ -105,6 +105,7 @@ class SkillBoomerangScrape : public SkillScrapeByTarget {
 
 public:
     using SkillScrapeByTarget::SkillScrapeByTarget;
+    bool Cast(AttributeEntity& caster, BattleDatas& datas) override;
 
 protected:
     void CreateByDelay(AttributeEntity& caster, BattleDatas& datas, int delay) override;

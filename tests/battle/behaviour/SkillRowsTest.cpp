@@ -1,0 +1,122 @@
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/Level.h"
+#include "battle/pve/entities/AttributeTower.h"
+
+namespace Orvan {
+namespace {
+
+// The simplest rows of kinds of skills, cast by a tower at the origin with a monster 5 units away.
+class SkillRowsTest : public Level {
+protected:
+    void SetUp() override {
+        Level::SetUp();
+        LoadRows<Config::ConfigCfgTarget>(
+            R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
+        // 1: a shot. 2: a sweep. 3: a boomerang. 4: a shot that throws the monster back.
+        LoadRows<Config::ConfigCfgBullet>(R"({
+            1:{"moveSpeed":3000,"firstHurtRate":1},
+            2:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
+            3:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":8},
+            4:{"moveSpeed":27,"firstHurtRate":1,"knock":1,"knockProbability":100}})");
+        LoadRows<Config::ConfigCfgKnock>(
+            R"({1:{"type":2,"totalTime":0.2,"distance":1,"knockCount":3,"weight":9}})");
+        LoadRows<Config::ConfigCfgObstacle>(R"({1:{"attackSkill":2,"attackType":1,"livetime":9}})");
+        Build(10);
+        Battle().StartBattle();
+    }
+
+    AttributeTower& PutTower() {
+        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
+        tower.SetPhysicalAttack(100);
+        tower.SetAttackType(1);
+        tower.SetMaxEnergy(100);
+        tower.SetCurEnergy(100);
+        tower.SetEnergyRecovorPerFrame(0);
+        Battle().AddEntity(tower);
+        return tower;
+    }
+
+    AttributeEnemy& PutMonster(const Vec3& place) {
+        AttributeEnemy& monster = AddMonster(100000);
+        monster.SetMoveSpeed(0);
+        monster.SetPosition(place);
+        monster.SetDefenseType(1);
+        return monster;
+    }
+};
+
+struct Case {
+    const char* name;
+    const char* row;
+    int hits;
+    int energy = 100;   // left in the end; less than 100: the player casts it
+    int againAfter = 0; // ticks until the player casts it once more
+    float x = 5;        // where the monster is in the end
+};
+
+TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
+    const Case cases[] = {
+        {"three shots for the energy of one cast", R"("type":8,"skillType":9,"castType":2,"count":3,
+          "waitTime":60,"implementTime":1)",
+         3, 40},
+        {"a second cast after two shots", R"("type":8,"skillType":9,"castType":2,"count":3,
+          "waitTime":50,"implementTime":1)",
+         2 + 3, 0, 15},
+        {"two casts of three shots", R"("type":8,"skillType":1,"count":3,"limitOfReleaseTimes":2,
+          "waitTime":0.5,"implementTime":0.5)",
+         2 * 3},
+        {"another shape after five shots", R"("type":8,"skillType":1,"count":5,"changeShape":[1,9,3,0],
+          "waitTime":0.5,"implementTime":0.5)",
+         5},
+        {"an included skill between two waits", R"("type":25,"skillType":1,"atkCountTrigger":1,
+          "atkCountType":7,"atkCountSkill":2,"waitTime":0.5,"implementTime":0.5)",
+         4},
+        {"eight sweeps from the monster's place", R"("type":27,"skillType":9,"castType":7,"buttleId":2,
+          "waitTime":60,"implementTime":1)",
+         1, 40},
+        {"a fan that is charged for three seconds", R"("type":29,"skillType":9,"castType":9,"buttleId":2,
+          "count":1,"waitTime":60,"implementTime":1,"storageTime":3)",
+         1, 40},
+        {"a boomerang", R"("type":36,"skillType":1,"buttleId":3,"limitOfReleaseTimes":1,
+          "waitTime":0.5,"implementTime":0.5)",
+         2},
+        {"an obstacle that shoots", R"("type":7,"skillType":9,"castType":1,"ObstacleId":1,
+          "waitTime":60,"implementTime":1)",
+         2, 40},
+        {"a knock in three throws", R"("type":2,"skillType":1,"buttleId":4,"limitOfReleaseTimes":1,
+          "waitTime":0.5,"implementTime":0.5)",
+         1, 100, 0, 5 + 3},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.name);
+        Battle().Clear();
+        Build(10);
+        Battle().StartBattle();
+        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+            1:{{"damageType":1,"target":1,"attackRange":20,"buttleId":1,{}}},
+            2:{{"type":2,"damageType":1,"target":1,"attackRange":20,"buttleId":1,
+                "waitTime":1,"implementTime":1}},
+            3:{{"type":2}}}})",
+                                                     test.row));
+        AttributeTower& tower = PutTower();
+        AttributeEnemy& monster = PutMonster({5, 0, 0});
+        Tick();
+        if (test.energy == 100) {
+            Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+        } else {
+            Battle().AddActiveSkillByTower(tower, 1, 5, 0, 0, 1, 1);
+            tower.CurActiveSkill()->SetAttackTarget(monster);
+            Battle().CastActiveSkillWithFacePos(tower, monster.PosCurrent());
+            Tick(test.againAfter);
+            if (test.againAfter > 0) Battle().CastActiveSkillWithFacePos(tower, monster.PosCurrent());
+        }
+        Tick(125 - test.againAfter);
+        EXPECT_EQ((monster.MaxHp() - monster.Hp()) / 100, test.hits);
+        EXPECT_EQ(tower.CurEnergy(), test.energy);
+        EXPECT_NEAR(monster.PosCurrent().x, test.x, 0.2f);
+    }
+}
+
+} // namespace
+} // namespace Orvan
