@@ -22,6 +22,7 @@ struct Report {
 struct InputState {
     std::array<KeyState, 4> keys;
     Vec2 pointer, movement, pointerNext;
+    bool isMouseDown = false;
     Vec2 wheel, wheelNext;
     std::string typed, typedNext;
     std::vector<Finger> fingers;
@@ -40,19 +41,19 @@ Finger* Find(int id) {
     return found == sInput.fingers.end() ? nullptr : &*found;
 }
 
-// False when the finger has come or gone in this frame already: the report waits for the next one.
+// False when the finger has come or gone in this frame already: the report waits for the next one. So a press
+// counts where it was made, however fast the finger goes on.
 bool Take(const Report& report) {
     Finger* finger = Find(report.finger);
     if (!finger) {
         if (!report.isLifted) sInput.fingers.push_back({report.finger, Finger::Down, report.position});
         return true;
     }
-    if (finger->phase == Finger::Up || (finger->phase == Finger::Down && report.isLifted)) return false;
+    if (finger->phase == Finger::Up || finger->phase == Finger::Down) return false;
     if (report.isLifted) {
         finger->phase = Finger::Up;
     } else {
-        if (finger->phase != Finger::Down && finger->position != report.position)
-            finger->phase = Finger::Moved;
+        if (finger->position != report.position) finger->phase = Finger::Moved;
         finger->position = report.position;
     }
     return true;
@@ -70,21 +71,13 @@ void AdvanceFingers() {
         return isTaken;
     });
     for (const Finger& finger : sInput.fingers) {
-        if (finger.id < 0 || finger.id > 1) continue;
-        KeyState& button = At(finger.id == 0 ? Key::MouseLeft : Key::MouseRight);
-        button.held = finger.phase != Finger::Up;
+        if (finger.id > 1) continue;
+        KeyState& button = At(finger.id == 1 ? Key::MouseRight : Key::MouseLeft);
+        button.held |= finger.phase != Finger::Up;
         button.pressed |= finger.phase == Finger::Down;
         button.released |= finger.phase == Finger::Up;
         if (finger.id == 0) sInput.pointerNext = finger.position;
     }
-}
-
-// The mouse acts as one more finger.
-void ReportMouse() {
-    const KeyState& button = At(Key::MouseLeft);
-    const bool isDown = Find(Finger::Mouse) != nullptr;
-    if (button.held || button.pressed) sInput.reports.push_back({Finger::Mouse, false, sInput.pointerNext});
-    if (button.released || (isDown && !button.held)) sInput.reports.push_back({Finger::Mouse, true, {}});
 }
 
 } // namespace
@@ -122,17 +115,26 @@ const std::vector<Finger>& Input::Fingers() {
 }
 
 void Input::Press(Key key) {
+    if (key == Key::MouseLeft) { // acts as one more finger
+        if (!std::exchange(sInput.isMouseDown, true)) Touch(Finger::Mouse, sInput.pointerNext);
+        return;
+    }
     KeyState& state = At(key);
     if (!std::exchange(state.heldNext, true)) state.pressedNext = true;
 }
 
 void Input::Release(Key key) {
+    if (key == Key::MouseLeft) {
+        if (std::exchange(sInput.isMouseDown, false)) Lift(Finger::Mouse);
+        return;
+    }
     KeyState& state = At(key);
     if (std::exchange(state.heldNext, false)) state.releasedNext = true;
 }
 
 void Input::MovePointer(Vec2 position) {
     sInput.pointerNext = position;
+    if (sInput.isMouseDown) Touch(Finger::Mouse, position);
 }
 
 void Input::TurnWheel(Vec2 delta) {
@@ -157,10 +159,10 @@ void Input::Advance() {
         key.pressed = std::exchange(key.pressedNext, false);
         key.released = std::exchange(key.releasedNext, false);
     }
-    ReportMouse();
     AdvanceFingers();
-    sInput.movement = sInput.pointerNext - sInput.pointer;
-    sInput.pointer = sInput.pointerNext;
+    const Finger* mouse = Find(Finger::Mouse);
+    const Vec2 pointer = mouse ? mouse->position : sInput.pointerNext;
+    sInput.movement = pointer - std::exchange(sInput.pointer, pointer);
     sInput.wheel = std::exchange(sInput.wheelNext, {0, 0});
     sInput.typed = std::exchange(sInput.typedNext, {});
 }

@@ -57,6 +57,7 @@ TEST_F(Drawing, TheGuiIsRecordedAndItsButtonsCanBeClicked) {
     EngineLoop::Step(0.1f);
     ClickGui("run");
     EngineLoop::Step(0.1f);
+    EngineLoop::Step(0.1f);
     EXPECT_EQ(panel->runs, 1);
     Input::Press(Key::MouseLeft);
     EngineLoop::Step(0.1f);

@@ -39,6 +39,7 @@ TEST_F(DevToolsTest, TheLoadTestReplaysFramesOnePerAnswer) {
     ClickGui("run False");
     EngineLoop::Step(0.1f);
     EngineLoop::Step(0.1f);
+    EngineLoop::Step(0.1f);
     ASSERT_EQ(tool.ClientCount(), 1u);
 
     Peer peer = server.Accept();
@@ -51,6 +52,7 @@ TEST_F(DevToolsTest, TheLoadTestReplaysFramesOnePerAnswer) {
     EngineLoop::Step(0.1f);
     EXPECT_EQ(tool.ClientCount(), 1u); // the next one
     ClickGui("close");
+    EngineLoop::Step(0.1f);
     EngineLoop::Step(0.1f);
     EXPECT_EQ(tool.ClientCount(), 0u);
     EXPECT_FALSE(tool.IsRun);

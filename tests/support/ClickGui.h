@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-// Clicks a button of the last frame's immediate-mode GUI in the next frame.
+// Clicks a button of the last frame's immediate-mode GUI in the next two frames.
 inline void ClickGui(const std::string& text) {
     const std::vector<Gui::Item>& items = Gui::Items();
     const auto button = std::ranges::find(items, text, &Gui::Item::text);

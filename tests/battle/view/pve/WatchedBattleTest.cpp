@@ -130,7 +130,7 @@ TEST_F(WatchedBattleTest, TheDevelopersPanelActsOnTheRunningBattle) {
     Frames(60);
     ASSERT_GT(State().Datas.Attacks.Count(), 3);
     ClickGui("杀死怪物");
-    Frames(1);
+    Frames(2);
     State().Datas.Attacks.ForEach([](AttributeEntity& monster) { EXPECT_TRUE(monster.IsDead()); });
 }
 
