@@ -29,6 +29,8 @@ void BoxCollider::OnObjectDisabled() {
 }
 
 std::optional<float> BoxCollider::Raycast(const Ray& ray) const {
+    const Vec3 scale = GetTransform().WorldScale();
+    if ((scale.x == 0) + (scale.y == 0) + (scale.z == 0) > 1) return {}; // no surface is left
     const Vec3 origin = GetTransform().ToLocal(ray.origin) - center;
     const Vec3 way = GetTransform().ToLocal(ray.GetPoint(1)) - center - origin; // for each unit along the ray
     float enter = 0, leave = std::numeric_limits<float>::max();

@@ -7,6 +7,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiScene.h"
 
 namespace Orvan {
 
@@ -144,6 +145,18 @@ void Dropdown::Hide() {
     for (const Ref<SceneObject>& item : std::exchange(mItems, {}))
         EngineObject::Destroy(item.get());
     if (list) list->SetActive(false);
+}
+
+void Dropdown::OnFrameUpdate() {
+    if (mItems.empty()) return;
+    for (const Finger& finger : Input::Fingers()) {
+        if (finger.phase != Finger::Down) continue;
+        const Graphic* touched = UiScene::At(finger.position);
+        const auto isOn = [&](const Transform& part) {
+            return touched && touched->GetTransform().IsBelow(part);
+        };
+        if (!isOn(GetTransform()) && !(list && isOn(list->GetTransform()))) return Hide();
+    }
 }
 
 void Dropdown::OnPointerClick(PointerData&) {

@@ -59,6 +59,7 @@ public:
 private:
     void OnObjectEnabled() override { ShowCaption(); }
     void OnObjectDisabled() override { Hide(); }
+    void OnFrameUpdate() override; // a touch elsewhere closes the list
     void ShowCaption();
 
     std::vector<std::string> mOptions;

@@ -17,6 +17,7 @@ void Toggle::Describe(TypeInfo& type) {
 
 void Toggle::OnObjectEnabled() {
     ShowState();
+    if (mIsOn && mGroup) mGroup->Settle(*this);
 }
 
 void Toggle::ShowState() {
@@ -28,6 +29,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
     if (mGroup) std::erase(mGroup->mToggles, Ref(this));
     mGroup = group;
     if (!group) return;
+    std::erase(group->mToggles, nullptr); // those of former lists
     group->mToggles.push_back(this);
     if (mIsOn) {
         mIsOn = false;
@@ -39,9 +41,9 @@ void Toggle::SetIsOn(bool isOn) {
     if (mIsOn == isOn) return;
     const Ref<ToggleGroup> group = IsActiveAndEnabled() ? mGroup : nullptr;
     mIsOn = isOn;
+    if (mGroup && isOn) mGroup->mChosen = this;
     if (group && isOn) {
-        for (const Ref<Toggle>& other : std::vector(group->mToggles))
-            if (other && other != this) other->SetIsOn(false);
+        group->Settle(*this);
     } else if (group && !group->allowSwitchOff && !group->AnyOn()) {
         mIsOn = true; // one of them has to be on
         return;
@@ -52,6 +54,12 @@ void Toggle::SetIsOn(bool isOn) {
 
 void Toggle::OnPointerClick(PointerData&) {
     if (IsInteractable()) SetIsOn(!mIsOn);
+}
+
+void ToggleGroup::Settle(Toggle& shown) {
+    const Ref<Toggle> chosen = mChosen && mChosen->IsOn() ? mChosen : Ref(&shown);
+    for (const Ref<Toggle>& other : std::vector(mToggles))
+        if (other && other != chosen) other->SetIsOn(false);
 }
 
 bool ToggleGroup::AnyOn() const {

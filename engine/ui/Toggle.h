@@ -44,7 +44,11 @@ public:
 
 private:
     friend class Toggle;
+    // Leaves one of them on: the one chosen last, also while it was hidden, or else the one that shows now.
+    void Settle(Toggle& shown);
+
     std::vector<Ref<Toggle>> mToggles;
+    Ref<Toggle> mChosen;
 };
 
 } // namespace Orvan

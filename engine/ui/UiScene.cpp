@@ -44,11 +44,17 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
         if (!component->IsAlive()) continue;
         if (Canvas* canvas = As<Canvas>(component)) {
             if (!canvas->IsEnabled()) return;
+            // The layers of root canvases and of the views right in them count; all else is seen with its
+            // view.
+            const bool isView =
+                !state.canvas || (&state.canvas->GetTransform() == object.GetTransform().Parent() &&
+                                  &state.canvas->Root() == state.canvas);
             if (canvas->overrideSorting || !state.canvas) state.order = canvas->sortingOrder;
             const UiRaycaster* raycaster = object.GetComponent<UiRaycaster>();
             state.canvas = canvas;
             state.isTouchable = raycaster && raycaster->IsEnabled();
-            state.isVisible = !state.camera || Layers::Has(state.camera->cullingMask, object.layer);
+            if (isView)
+                state.isVisible = !state.camera || Layers::Has(state.camera->cullingMask, object.layer);
         } else if (const CanvasGroup* group = As<CanvasGroup>(component); group && group->IsEnabled()) {
             state.alpha = (group->ignoreParentGroups ? 1 : state.alpha) * group->alpha;
             isBlocking = (group->ignoreParentGroups || isBlocking) && group->blocksRaycasts;

@@ -24,7 +24,7 @@ struct UiElement {
     int order;                 // sorting order of its canvas
     int place;                 // in the walk through the trees
     bool isTouchable;          // fingers can reach it
-    bool isVisible;            // its canvas is on a layer that the camera sees, and it is not a hidden mask
+    bool isVisible;            // its view is on a layer that the camera sees, and it is not a hidden mask
 };
 
 // All that the canvases show, in drawing order: what comes last lies on top.

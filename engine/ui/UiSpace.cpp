@@ -39,7 +39,9 @@ bool UiSpace::ToLocal(const Transform& rect, Vec2 screen, const Camera* camera, 
 
 bool UiSpace::Contains(const Transform& rect, Vec2 screen, const Camera* camera) {
     Vec2 local;
-    return ToLocal(rect, screen, camera, local) && Local(rect).Contains(local);
+    const Vec3 scale = rect.WorldScale(); // without a size, all points would lie on its pivot
+    return scale.x != 0 && scale.y != 0 && ToLocal(rect, screen, camera, local) &&
+           Local(rect).Contains(local);
 }
 
 } // namespace Orvan

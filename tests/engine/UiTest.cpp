@@ -218,6 +218,73 @@ TEST_F(Ui, ATouchReachesWhatIsSeenOnTop) {
     EXPECT_EQ(At({200, 200}), "child");
 }
 
+TEST_F(Ui, WhatHasNoSizeTakesNoTouches) {
+    Add<Image>(*canvas, "low", {100, 50});
+    Image* hidden = Add<Image>(*canvas, "hidden", {100, 50}, {150, 0});
+    Image* item = Add<Image>(*hidden, "item", {100, 50});
+    auto* collider = SceneObject::Create("tower")->AddComponent<BoxCollider>();
+    EXPECT_TRUE(collider->Raycast(camera->ScreenRay({400, 200})));
+    for (const Vec3 scale : {Vec3{0, 0, 0}, Vec3{0, 0, 1}, Vec3{1, 0, 0}}) {
+        hidden->GetTransform().SetLocalScale(scale);
+        collider->GetTransform().SetLocalScale(scale);
+        EXPECT_EQ(At({400, 200}), "low");
+        EXPECT_EQ(At({700, 200}), "nothing");
+        EXPECT_FALSE(collider->Raycast(camera->ScreenRay({700, 200})));
+    }
+    hidden->GetTransform().SetLocalScale({1, 1, 0}); // flat, like all of the UI
+    EXPECT_EQ(At({700, 200}), item->GetSceneObject().name);
+}
+
+TEST_F(Ui, PartsOfAViewAreSeenWithIt) {
+    const auto isSeen = [](const Graphic* graphic) {
+        for (const UiElement& element : UiScene::Elements())
+            if (element.graphic == graphic) return element.isVisible;
+        return false;
+    };
+    const auto add = [&](const Component& parent, int layer) {
+        Image* part = Add<Image>(parent, "part", {10, 10});
+        part->AddComponent<Canvas>();
+        part->GetSceneObject().layer = layer;
+        return part;
+    };
+    Image *shown = add(*canvas, 6), *hidden = add(*canvas, 5);
+    Image *inShown = add(*add(*shown, 5), 5), *inHidden = add(*hidden, 6);
+    camera->cullingMask = 1 << 6;
+    EXPECT_TRUE(isSeen(shown) && isSeen(inShown));
+    EXPECT_FALSE(isSeen(hidden) || isSeen(inHidden));
+}
+
+TEST_F(Ui, APressCountsWhereItWasMade) {
+    Texts log;
+    Add<Image>(*canvas, "button", {100, 50})->AddComponent<Listener>()->log = &log;
+    const auto slide = [](Vec2 from, Vec2 to) { // all within a frame
+        Input::Touch(0, from);
+        Input::Touch(0, to);
+        Input::Lift(0);
+        Step(3);
+    };
+    const auto slideMouse = [](Vec2 from, Vec2 to) {
+        Input::MovePointer(from);
+        Input::Press(Key::MouseLeft);
+        Input::MovePointer(to);
+        Input::Release(Key::MouseLeft);
+        Input::MovePointer({1, 1});
+        Step();
+        EXPECT_TRUE(Input::WasPressed(Key::MouseLeft));
+        EXPECT_EQ(Input::PointerPosition(), from);
+        Step(2);
+        EXPECT_EQ(Input::PointerPosition(), (Vec2{1, 1}));
+    };
+    for (const std::function<void(Vec2, Vec2)>& move :
+         {std::function<void(Vec2, Vec2)>(slide), std::function<void(Vec2, Vec2)>(slideMouse)}) {
+        move({10, 10}, {400, 200});
+        EXPECT_THAT(std::exchange(log, {}), ElementsAre("enter", "exit"));
+        move({400, 200}, {10, 10});
+        EXPECT_THAT(std::exchange(log, {}),
+                    ElementsAre("enter", "down", "exit", "begin drag", "drag", "up", "end drag"));
+    }
+}
+
 TEST_F(Ui, ControlsTellOfRealChangesOnly) {
     Texts log;
     auto* slider = Add<Slider>(*canvas, "slider", {100, 20});
@@ -248,6 +315,11 @@ TEST_F(Ui, ControlsTellOfRealChangesOnly) {
     toggles[1]->SetIsOn(false); // one has to stay on
     EXPECT_THAT(std::exchange(log, {}), ElementsAre("a+", "a-", "b+"));
     EXPECT_TRUE(toggles[1]->IsOn());
+    group->GetSceneObject().SetActive(false);
+    toggles[0]->SetIsOn(true);
+    group->GetSceneObject().SetActive(true);
+    EXPECT_TRUE(toggles[0]->IsOn() && !toggles[1]->IsOn()) << "the one chosen while they were hidden";
+    log.clear();
 
     auto* field = Add<InputField>(*canvas, "field", {40, 20}, {0, 50});
     field->AddComponent<Image>();
@@ -315,6 +387,8 @@ TEST_F(Ui, ControlsShowTheirState) {
     EXPECT_EQ(At({400, 100}), "later");
     choice->Show();
     EXPECT_EQ(At({400, 100}), "item");
+    Tap({10, 10});
+    EXPECT_EQ(At({400, 100}), "later") << "a tap elsewhere has closed it";
 }
 
 TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {

@@ -20,6 +20,7 @@ protected:
             return Value();
         });
         loop->OnTweenCompelete = Noting(calls, "over");
+        loop->OnNearSelect = Noting(calls, "near"); // shows the item in the middle, too
         EXPECT_EQ(loop->GetIndex(), 0);
         if (first) loop->SelecIndex(first);
         loop->Init();
