@@ -237,9 +237,14 @@ void ViewMgr::CheckOpenMediator(CANVAS_TAG tag) {
     std::erase(open, nullptr);
     std::stable_sort(open.begin(), open.end(),
                      [](const auto& a, const auto& b) { return OrderOf(a) > OrderOf(b); });
+    unsigned& checks = mChecks[tag];
+    const unsigned check = ++checks;
     bool isTop = true;
-    for (const Ref<GameMediator>& mediator : std::vector(open)) { // scripts hear of it, and may open others
+    for (const Ref<GameMediator>& mediator : std::vector(open)) {
         if (IsFullScreen(mediator)) mediator->SetCanvasEnable(std::exchange(isTop, false));
+        // Its script hears of that. When it closes views or opens others, the canvases are as they have to
+        // be.
+        if (checks != check) return;
     }
 }
 

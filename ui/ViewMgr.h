@@ -98,6 +98,7 @@ private:
     std::array<Ref<Transform>, 10> _dic; // by layer
     std::array<int, 10> mCanvasOrder{};  // by layer: the last order given, from the layer's base
     std::array<std::vector<Ref<GameMediator>>, 10> mOpenMediator;
+    std::array<unsigned, 10> mChecks{}; // by layer: how often its canvases have been switched
     SlotMap<GameMediator*, std::vector<Ref<LuaPanel>>> mModulePanels;
     int _canvas2dCount = 0;
     int mMaskCount = 0; // holds on the automatic switching

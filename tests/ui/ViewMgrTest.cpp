@@ -125,6 +125,31 @@ TEST_F(ViewMgrTest, AViewMayCloseItselfOrOpenAnotherWhileItOpens) {
     GameSettings::IsMoveUIAndUnVisible = false;
 }
 
+TEST_F(ViewMgrTest, AViewMayCloseItselfOrOpenAnotherAsItIsUncovered) {
+    const View below = Open();
+    const ScriptTable table = MakeTable();
+    const View view = Make(false, table), first = Open(), second = Open();
+    views.Open(*view.panel, *view.module);
+    views.Open(*second.panel, *second.module);
+    View other;
+    int calls = 0;
+    table.Set("OnCanvas", MakeFunction([&](const ValueList& arguments) {
+                  if (!arguments.at(1).Get<bool>() || calls++ > 0) return Value();
+                  other = Open();
+                  return Value();
+              }));
+    views.Reparent(*view.module);
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(other.IsShown() && !view.IsShown() && !below.IsShown() && !first.IsShown());
+
+    table.Set("OnCanvas", MakeFunction([&](const ValueList& arguments) {
+                  if (arguments.at(1).Get<bool>()) views.Close(view.panel, *view.module);
+                  return Value();
+              }));
+    views.Close(other.panel, *other.module);
+    EXPECT_EQ(static_cast<int>(below.IsShown()) + first.IsShown() + second.IsShown(), 1);
+}
+
 TEST_F(ViewMgrTest, AViewMayCloseAnotherAsItCloses) {
     GameSettings::IsMoveUIAndUnVisible = true;
     const View below = Open(), other = Open();
