@@ -144,6 +144,14 @@ TEST_F(Binder, ALongPressIsNoClick) {
     Step();
     EXPECT_THAT(Called(),
                 ElementsAre("down", "long PointerData", "long PointerData", "long up", "up", "any click"));
+
+    button->onDownEnter += [this] { calls.push_back("enter"); };
+    button->onPressDown += [button] { button->GetSceneObject().SetActive(false); };
+    Tap(kMiddle);
+    button->GetSceneObject().SetActive(true);
+    Called();
+    button->OnPointerEnter(*New<PointerData>());
+    EXPECT_THAT(Called(), IsEmpty()) << "it was hidden while it was held";
 }
 
 TEST_F(Binder, TogglesOfAGroupTellWhichOneChanged) {

@@ -2,6 +2,7 @@
 #include "UiFixture.h"
 #include "core/modules/EventKeys.h"
 #include "ui/controls/ButtonEx.h"
+#include "ui/controls/DragItem.h"
 #include "ui/controls/ImageEx.h"
 #include "ui/guide/GuideBattle.h"
 
@@ -127,6 +128,19 @@ TEST_F(GuideMgrTest, AStopEndsTheDragThatIsUnderWay) {
     Lift();
     EXPECT_FALSE(guide.IsCanDrag());
     guide._clearSceneTarget();
+
+    auto* card = Add<DragItem>(Layer(ROOT_POPUP), "card");
+    card->onDragBegin += [this](PointerData&) { calls.push_back("begin"); };
+    card->onDragEnd += [this](PointerData&) { calls.push_back("end"); };
+    guide.SetActiveRoot(true);
+    guide._doSearching("card", GuideMgr::GLOBAL, "", "");
+    guide._doUITarget();
+    guide._doUINormal(0, 0, true);
+    DragTo(kMiddle + Vec2{30, 0});
+    EXPECT_THAT(calls, ElementsAre("begin"));
+    guide._doStop();
+    Lift();
+    EXPECT_THAT(calls, ElementsAre("begin", "end"));
 }
 
 TEST_F(GuideMgrTest, ATargetGetsItsLayerBackAfterASkillThatPausedTheBattle) {

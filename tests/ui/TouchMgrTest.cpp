@@ -148,6 +148,8 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     EXPECT_THAT(Told(), ElementsAre("drag", "drag", "drag", "out first", "out"));
     EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
 
+    int ends = 0;
+    item->onDragEnd += [&](PointerData&) { ++ends; };
     item->onDrag += [&](PointerData&) { item->GetSceneObject().SetActive(false); };
     Input::Touch(0, kMiddle);
     Step();
@@ -156,6 +158,13 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     Input::Lift(0);
     Step();
     EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
+
+    item->onDragBegin += [&](PointerData&) { item->GetSceneObject().SetActive(false); };
+    item->GetSceneObject().SetActive(true);
+    item->OnBeginDrag(*New<PointerData>());
+    item->GetSceneObject().SetActive(true);
+    item->OnEndDrag(*New<PointerData>());
+    EXPECT_EQ(ends, 0) << "that drag was over";
 }
 
 } // namespace

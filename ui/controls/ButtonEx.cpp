@@ -45,6 +45,11 @@ void LongPressButton::OnPointerDown(PointerData& data) {
     onPressDown();
 }
 
+void LongPressButton::OnObjectDisabled() {
+    CancelCalls("LongPress");
+    _isDown = false;
+}
+
 void LongPressButton::LongPress() {
     _isLongPressed = true;
     if (_currentEventData) onLongPress(*_currentEventData);

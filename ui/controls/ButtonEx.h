@@ -48,7 +48,7 @@ public:
     void OnPointerClick(PointerData& data) override;
 
 private:
-    void OnObjectDisabled() override { CancelCalls("LongPress"); }
+    void OnObjectDisabled() override; // nobody tells a hidden button of the release
     void OnApplicationPause(bool) override { Up(); }
     void LongPress();
     void Up();

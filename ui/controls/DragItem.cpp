@@ -78,8 +78,9 @@ void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
 
 void DragItem::OnBeginDrag(PointerData& data) {
     if (IDragHandler* list = List()) list->OnBeginDrag(data);
-    onDragBegin(data);
     _isDragging = true;
+    if (!IsActiveAndEnabled()) return BreakOff(); // the list has hidden it
+    onDragBegin(data);
 }
 
 void DragItem::OnDrag(PointerData& data) {

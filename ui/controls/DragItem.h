@@ -80,6 +80,8 @@ public:
     void OnDrag(PointerData& data) override;
 
 private:
+    void OnObjectDisabled() override { _isPointerDown = false; }
+
     bool _isPointerDown = false;
     DragState _state = DragState::None;
 };
@@ -118,6 +120,7 @@ public:
 
 private:
     void OnObjectEnabled() override; // a hidden button stops looking for its list
+    void OnObjectDisabled() override { isPointerDown = false; }
     void OnObjectDestroyed() override;
     Routine FindList();
 

@@ -342,6 +342,8 @@ void GuideMgr::OnDragBegin(PointerData& data) {
         Facade::DispatchLuaCtrl(ConstCtrl::GuideSetFocus, false);
         ShowFinger(false);
     }
+    _dragged = _currentRaycastGO;
+    _isDragSent = true;
     SendDrag(ConstCtrl::GuideDragBegin, data);
 }
 
@@ -352,13 +354,13 @@ void GuideMgr::OnDrag(PointerData& data) {
         TouchMgr::Instance().GuideEvent(TouchEventType::Drag, gesture);
         IGuideBattle::Get().SetCastRangeVisible(_isCastValid); // the drag has shown it
     }
-    SendDrag(ConstCtrl::GuideDrag, data);
+    if (_isDragSent) SendDrag(ConstCtrl::GuideDrag, data);
 }
 
 void GuideMgr::OnDragEnd(PointerData& data) {
     if (_isCanDrag) TouchMgr::Instance().GuideEvent(TouchEventType::DragEnd, GestureOf(data, data.position));
     EndDrag();
-    SendDrag(ConstCtrl::GiodeDragEnd, data);
+    SendDragEnd(data);
 }
 
 void GuideMgr::OnUp(PointerData& data) {
@@ -382,6 +384,15 @@ void GuideMgr::BreakOff() {
     } else if (_isDraging) {
         EndDrag();
     }
+    if (!_isDragSent) return;
+    const Ref<PointerData> none = New<PointerData>();
+    none->position = Vector2Ex::Max;
+    SendDragEnd(*none);
+    ObjectHeap::Destroy(*none);
+}
+
+void GuideMgr::SendDragEnd(PointerData& data) {
+    if (std::exchange(_isDragSent, false)) SendDrag(ConstCtrl::GiodeDragEnd, data);
 }
 
 void GuideMgr::EndDrag() {
@@ -395,7 +406,7 @@ void GuideMgr::SendDrag(std::int32_t key, PointerData& data) {
     auto* drag = ObjectPoolMgr::Instance().GetObject<GuideDragData>("GuideDragData");
     const std::shared_ptr<void> giveBack(nullptr,
                                          [drag](void*) { ObjectPoolMgr::Instance().DisposeObject(drag); });
-    drag->GO = _currentRaycastGO;
+    drag->GO = _dragged;
     drag->Data = &data;
     Facade::Channel(NotifyCtrl).DispatchCSAndLua<GuideDragData*>(key, drag);
 }

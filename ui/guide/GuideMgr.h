@@ -124,6 +124,7 @@ private:
     template <class... Args> void CallCtrl(const char* name, const Args&... args) const;
     TouchGesture GestureOf(const PointerData& data, Vec2 position) const;
     void SendDrag(std::int32_t key, PointerData& data);
+    void SendDragEnd(PointerData& data);   // once a drag
     bool CheckDrag(TouchGesture& gesture); // false: there is nothing to check
     void BreakOff();
     void EndDrag();
@@ -151,6 +152,8 @@ private:
     Ref<Transform> _appointedTransform;
     bool _isAdjustPosByAngle = false;
     bool _isCanDrag = false, _isDraging = false;
+    Ref<SceneObject> _dragged; // the target when the drag began, whichever the next step has
+    bool _isDragSent = false;  // its begin, and not its end
     bool _isCastValid = false; // the drag would end on an accepted point,
     Vec2 _posTarget;           // this one of the screen
 };
