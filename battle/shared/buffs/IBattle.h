@@ -125,7 +125,7 @@ public:
     virtual std::unique_ptr<IBattleCondition> GetConditions(const std::vector<int>& ids) = 0;
 
     virtual void AddSideEnergy(eBattleSide side, int count) = 0;
-    virtual float& SideEnergyRate(eBattleSide side) = 0; // the factor on what it gains
+    virtual float& SideEnergyRate(eBattleSide side) = 0; // the factor on the time that each energy takes
 
     virtual void DecreaseActiveSkillCD(AttributeBase& entity, float seconds) = 0;
     virtual void ResetActiveSkillCD(AttributeBase& entity) = 0;
