@@ -108,7 +108,12 @@ void Painter::Add(const Polygon& polygon) {
             const SDL_FPoint place = mVertices[static_cast<std::size_t>(first + i)].position;
             return place.x + place.y;
         };
-        const int cut = std::min(corner(0), corner(2)) < std::min(corner(1), corner(3)) ? 0 : 1;
+        int cut = std::min(corner(0), corner(2)) < std::min(corner(1), corner(3)) ? 0 : 1;
+        // One that shows its picture turned by a quarter would be copied as if it were not turned.
+        const Vec2 side = (polygon[1].place - polygon[0].place).ToVec2(),
+                   part = polygon[1].uv - polygon[0].uv;
+        const float across = std::abs(side.x * part.y) + std::abs(side.y * part.x);
+        if (across > std::abs(side.x * part.x) + std::abs(side.y * part.y)) cut = 1 - cut;
         for (const int i : {cut, cut + 1, cut + 2, cut, cut + 2, (cut + 3) % 4})
             mTriangles.push_back(first + i);
         return;

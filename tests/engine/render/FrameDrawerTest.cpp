@@ -93,6 +93,37 @@ TEST_F(Drawing, CharactersKeepAllTheirPixels) {
     EXPECT_EQ(drawn, std::count_if(ink.begin(), ink.end(), isInk));
 }
 
+TEST_F(Drawing, TurnedImagesAreWhole) {
+    Screen::SetResolution(100, 100, true);
+    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
+    canvas->mode = CanvasMode::Screen;
+    auto* image = SceneObject::Create("image", &canvas->GetTransform())->AddComponent<RawImage>();
+    image->GetTransform().AddRect().sizeDelta = {60, 40};
+    image->texture = New<Texture>();
+    const std::vector<Color32> pixels = {{255, 0, 0},   {0, 255, 0},   {0, 0, 255},
+                                         {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
+    image->texture->LoadImage(PngOf(3, 2, pixels)); // from the upper left
+    PictureMaker maker;
+    for (const float side : {1.0f, -1.0f}) {
+        image->GetTransform().SetLocalScale({side, 1, 1});
+        for (int turn = 0; turn < 8; ++turn) {
+            image->GetTransform().SetLocalEuler({0, 0, static_cast<float>(turn) * 45});
+            EngineLoop::Step(0.1f);
+            const Picture& picture = maker.Draw();
+            for (std::size_t i = 0; i < pixels.size(); ++i) {
+                const Vec3 from{static_cast<float>(i % 3) * 20 - 20, i < 3 ? 10.0f : -10.0f, 0};
+                const Vec3 place = image->GetTransform().ToWorld(from);
+                const Color32 drawn = picture.At(static_cast<int>(place.x), 99 - static_cast<int>(place.y));
+                EXPECT_EQ(drawn, pixels[i]) << i << " turned by " << turn * 45 << ", side " << side;
+            }
+            const auto seen = std::ranges::count_if(
+                picture.pixels, [](const Color32& one) { return one.r + one.g + one.b > 0; });
+            EXPECT_NEAR(static_cast<double>(seen), 60 * 40, turn % 2 ? 120 : 0) << turn * 45;
+        }
+    }
+    Screen::SetResolution(1136, 640, true);
+}
+
 TEST_F(Drawing, ALineHasAWidthAndColours) {
     Screen::SetResolution(200, 200, true);
     Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();
