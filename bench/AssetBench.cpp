@@ -60,7 +60,6 @@ public:
         WriteContent(Application::dataFolder);
         PackBundles(Application::dataFolder, mFolder + "/Compress");
 
-        EngineTime::SetWallClock([this] { return mNow; });
         mMgr.Init();
         auto* owner = SceneObject::Create("owner")->AddComponent<Behaviour>();
         mMgr.ActionRunRoutine = [=](Routine routine) { return owner->StartRoutine(std::move(routine)); };
@@ -76,7 +75,6 @@ public:
         mMgr.Dispose();
         AssetBundleMgr::Instance().Dispose();
         ManifestMgr::Instance().Dispose();
-        EngineTime::SetWallClock({});
         EngineLoop::Reset();
         std::filesystem::remove_all(mFolder);
     }
@@ -96,7 +94,7 @@ public:
             EngineLoop::Step(0.03f);
         for (const Ref<Resource>& res : held)
             res->Release();
-        mNow += std::chrono::seconds(6);
+        EngineLoop::Step(6);
         for (int i = 0; i < kBundles; ++i)
             AssetBundleMgr::Instance().CheckUnuseBundle();
         ObjectHeap::Collect();
@@ -105,7 +103,6 @@ public:
 
 private:
     const std::string mFolder = std::filesystem::temp_directory_path() / "orvan_asset_bench";
-    std::chrono::system_clock::time_point mNow = std::chrono::system_clock::now();
     AssetMgr& mMgr = AssetMgr::Instance();
 };
 

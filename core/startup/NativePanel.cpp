@@ -9,8 +9,8 @@
 #include "engine/EngineLoop.h"
 #include "engine/assets/BuiltinResources.h"
 #include "engine/scene/Camera.h"
-#include "platform/host/ComPlatform.h"
 #include "platform/GameSettings.h"
+#include "platform/host/ComPlatform.h"
 
 namespace Orvan {
 
@@ -45,7 +45,7 @@ void NativePanel::Init() {
     UtilLog::LogInfo("channel " + GameSettings::Channel);
     HideUpdate();
     SetText("正在加载文件");
-    mStart = EngineTime::Now();
+    mStart = EngineTime::UnscaledTime();
 }
 
 void NativePanel::SetText(const std::string& text) {
@@ -119,8 +119,7 @@ void NativePanel::Hide() {
 }
 
 void NativePanel::Check() {
-    if (!mIsCheck || std::chrono::duration<float>(EngineTime::Now() - mStart).count() <= AminationTime)
-        return;
+    if (!mIsCheck || EngineTime::UnscaledTime() - mStart <= static_cast<double>(AminationTime)) return;
     const SceneObject* eye = SceneObject::Find("2DCamera");
     if (Camera* camera = eye ? eye->GetComponent<Camera>() : nullptr) camera->SetEnabled(true);
     if (SceneObject* view = SceneObject::Find("2DUI")) view->SetActive(false);

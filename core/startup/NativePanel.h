@@ -55,7 +55,7 @@ private:
     Ref<Button> mBtnUpdate, mBtnCancel;
     std::function<void()> Handler;
     float mCurrent = 0; // percent
-    std::chrono::system_clock::time_point mStart;
+    double mStart = 0;
     bool mIsCheck = false;
 
     static inline Ref<NativePanel> mInstance;

@@ -9,7 +9,7 @@ ORVAN_DEFINE(AssetBundleMgr, "Orvan.AssetBundleMgr")
 
 namespace {
 
-constexpr std::chrono::milliseconds kIdleTime(5000);
+constexpr double kIdleTime = 5; // seconds
 
 } // namespace
 
@@ -57,7 +57,7 @@ void AssetBundleMgr::AddPreBundle(const std::string& abFileName) {
 }
 
 void AssetBundleMgr::AddToUsedList(BundleData* data) {
-    data->UnUseTime = EngineTime::Now();
+    data->UnUseTime = EngineTime::UnscaledTime();
     if (data->mAssetUsedState != BundleData::kIdle) return;
     data->mAssetUsedState = BundleData::kUsedAgain;
     Unused(*data).Remove(data->AbFileName);
@@ -65,7 +65,7 @@ void AssetBundleMgr::AddToUsedList(BundleData* data) {
 }
 
 void AssetBundleMgr::AddToUnusedList(BundleData* data) {
-    data->UnUseTime = EngineTime::Now();
+    data->UnUseTime = EngineTime::UnscaledTime();
     if (data->mAssetUsedState == BundleData::kPooled || data->mAssetUsedState == BundleData::kIdle) {
         Logger::LogError("error " + data->Path);
         return;
@@ -83,7 +83,7 @@ void AssetBundleMgr::CheckAndDeleteBundle(const std::string& resPath) {
 }
 
 void AssetBundleMgr::CheckUnuseBundle() {
-    const auto now = EngineTime::Now();
+    const double now = EngineTime::UnscaledTime();
     Bundles& idle = mUnuseRootBundle.empty() ? mUnuseDependenceBundle : mUnuseRootBundle;
     for (const auto& [name, data] : idle) {
         if (data->RetainCount() != 0 || now - data->UnUseTime <= kIdleTime) continue;

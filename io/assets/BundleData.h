@@ -1,7 +1,5 @@
 #pragma once
 
-#include <chrono>
-
 #include "core/ObjectPools.h"
 #include "engine/assets/AssetBundle.h"
 #include "io/assets/RefCounter.h"
@@ -30,7 +28,7 @@ public:
 
     enum UsedState : std::int16_t { kUsedAgain, kInUse, kPooled, kIdle };
 
-    std::chrono::system_clock::time_point UnUseTime; // of the last step between used and idle
+    double UnUseTime = 0; // of the last step between used and idle
     std::string AbFileName;
     std::string Path; // an asset path or the file name, as first asked for
     int AssetState = kCreated;

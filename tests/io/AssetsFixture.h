@@ -29,7 +29,6 @@ protected:
         Application::persistentFolder = mFolder + "/persistent";
         UtilPath::WebDownloadRoot = mServer.Root();
         std::filesystem::copy("sample", Application::dataFolder, std::filesystem::copy_options::recursive);
-        EngineTime::SetWallClock([this] { return mNow; });
     }
 
     void Start(ResourceStorageType type) {
@@ -70,7 +69,6 @@ protected:
         ManifestModel::Instance().Dispose();
         ManifestModel::DelResModel = {};
         GameSettings::StorageType = ResourceStorageType::PersistentDataPath_StreamingAsset;
-        EngineTime::SetWallClock({});
         WebFixture::TearDown();
     }
 
@@ -85,7 +83,6 @@ protected:
 
     const std::string mPackage = mFolder + "/packaged/Compress";
     GameLoader mLoader;
-    std::chrono::system_clock::time_point mNow;
     ConsoleLog mLog;
     Texts mArrived;
 };

@@ -61,11 +61,11 @@ TEST_F(Assets, LoadOutOfBundlesAndLeaveMemory) {
         res->Release();
     for (const Ref<Resource>& res : kept)
         EXPECT_FALSE(res);
-    mNow += std::chrono::milliseconds(5000);
+    EngineLoop::Step(5);
     AssetBundleMgr::Instance().CheckUnuseBundle();
     EXPECT_TRUE(AssetBundle::FindLoaded(paths[0]) && AssetBundle::FindLoaded(paths[1]));
     // Bundles that were asked for go first, one at each check, then those that others needed.
-    mNow += std::chrono::milliseconds(1);
+    EngineLoop::Step(0.001f);
     int checks = 0;
     while (AssetBundle::FindLoaded(paths[1])) {
         ASSERT_LT(++checks, 10);
@@ -118,7 +118,7 @@ TEST_F(Assets, ADamagedDownloadGivesWayToThePackagedBundle) {
         EXPECT_FALSE(UtilFile::IsExistFile(local));
         EXPECT_EQ(ManifestModel::Instance().GetMDByLocal(name), ManifestModel::NoMD5);
         hero->Release();
-        mNow += std::chrono::seconds(6);
+        EngineLoop::Step(6);
         AssetBundleMgr::Instance().CheckUnuseBundle();
     }
 
@@ -168,10 +168,10 @@ TEST_F(Assets, ABundleTakenBackWhileIdleIsNotOpenedAgain) {
     };
     load("Battle/Role/Hero01.prefab");
     EXPECT_EQ(opened, 2);
-    mNow += std::chrono::seconds(4);
+    EngineLoop::Step(4);
     load("Battle/Role/Hero01.prefab");
     EXPECT_EQ(opened, 2);
-    mNow += std::chrono::seconds(4);
+    EngineLoop::Step(4);
     AssetBundleMgr::Instance().CheckUnuseBundle();
     EXPECT_TRUE(AssetBundle::FindLoaded("Battle/Role/Hero01.prefab")) << "the wait began anew";
 }

@@ -223,11 +223,6 @@ TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
     std::size_t levels = 0, matches = 0;
     for (int frame = 0; frame < 60 * kMinute;) {
         Start(content);
-        // The start-up panel stays for some time by the clock on the wall.
-        EngineTime::SetWallClock([] {
-            return std::chrono::system_clock::time_point(std::chrono::hours(500000)) +
-                   std::chrono::milliseconds(EngineTime::FrameCount() * 1000ll / 32);
-        });
         for (; frame < 60 * kMinute && !Application::IsQuitRequested(); ++frame) {
             Play();
             if (frame == 30 * kMinute) memory = used();

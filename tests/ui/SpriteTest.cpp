@@ -13,7 +13,6 @@ class Sprites : public UiFixture {
 protected:
     void SetUp() override {
         UiFixture::SetUp();
-        EngineTime::SetWallClock([this] { return now; });
         atlas = Material::Create(Shader::Find("UI/Default"));
         atlas->Set("_MainTex", Texture::CreateTarget(64, 64));
         atlasAsset = &loader.Add("atlas/CommonMat.mat", atlas);
@@ -22,11 +21,10 @@ protected:
     }
 
     void TearDown() override {
-        now += std::chrono::hours(1);
         UiFixture::TearDown();
+        EngineLoop::Step(3600);
         for (int i = 0; i < 5; ++i)
             SpriteMgr::CheckUnusedSprite();
-        EngineTime::SetWallClock({});
     }
 
     ImageEx* AddImage() { return Add<ImageEx>(Layer(ROOT_TOP), "image"); }
@@ -39,7 +37,6 @@ protected:
         SpriteMgr::SetSprite(image, name, [this, image] { shown.push_back(ShownBy(image)); });
     }
 
-    std::chrono::system_clock::time_point now;
     Material* atlas = nullptr;
     Resource *atlasAsset = nullptr, *iconAsset = nullptr;
     Lines shown; // when the callbacks came
@@ -72,20 +69,20 @@ TEST_F(Sprites, IdleOnesAreKeptForFiveSeconds) {
     loader.Arrive();
     Set(image, "potion");
     loader.Arrive();
-    now += std::chrono::seconds(4);
+    EngineLoop::Step(4);
     Set(image, "sword"); // still there
     EXPECT_EQ(ShownBy(image), "sword");
     SceneObject* unseen = SceneObject::Create("unseen");
     unseen->SetActive(false);
     Set(unseen->AddComponent<ImageEx>(), "sword");
     EngineObject::Destroy(unseen);
-    now += std::chrono::seconds(5);
+    EngineLoop::Step(5);
     SpriteMgr::CheckUnusedSprite();
     EXPECT_EQ(iconAsset->mRefCount, 0);
     EXPECT_EQ(atlasAsset->mRefCount, 1);
     EngineObject::Destroy(&image->GetSceneObject());
     Step();
-    now += std::chrono::seconds(5);
+    EngineLoop::Step(5);
     SpriteMgr::CheckUnusedSprite();
     EXPECT_EQ(atlasAsset->mRefCount, 0);
 }
@@ -96,7 +93,7 @@ TEST_F(Sprites, ACopyOfAnImageKeepsItsPicture) {
     Set(image, "potion");
     const SceneObject* copy = SceneObject::Clone(image->GetSceneObject(), &Layer(ROOT_TOP).GetTransform());
     Set(image, "sword");
-    now += std::chrono::seconds(5);
+    EngineLoop::Step(5);
     SpriteMgr::CheckUnusedSprite();
     Step();
     EXPECT_EQ(ShownBy(copy->GetComponent<ImageEx>()), "potion");

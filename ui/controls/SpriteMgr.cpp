@@ -15,8 +15,8 @@ ORVAN_DEFINE(SpriteItem, "Orvan.SpriteItem")
 ORVAN_DEFINE(SpriteRef, "Orvan.SpriteRef")
 
 bool SpriteItem::IsOverTime() const {
-    constexpr auto kIdle = std::chrono::milliseconds(5000);
-    return EngineTime::Now() - Time >= kIdle;
+    constexpr double kIdle = 5; // seconds
+    return EngineTime::UnscaledTime() - Time >= kIdle;
 }
 
 void SpriteItem::Load(Resource& resource, const std::string& name) {
@@ -137,13 +137,13 @@ void SpriteMgr::Retain(SpriteItem& item) {
 }
 
 void SpriteMgr::AddUsed(SpriteItem& item) {
-    item.Time = EngineTime::Now();
+    item.Time = EngineTime::UnscaledTime();
     mUnused.Remove(item.mSpriteName);
     mDic.Set(item.mSpriteName, &item);
 }
 
 void SpriteMgr::AddUnused(SpriteItem& item) {
-    item.Time = EngineTime::Now();
+    item.Time = EngineTime::UnscaledTime();
     mDic.Remove(item.mSpriteName);
     mUnused.Set(item.mSpriteName, &item);
 }

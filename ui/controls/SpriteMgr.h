@@ -1,7 +1,5 @@
 #pragma once
 
-#include <chrono>
-
 #include "core/SBehaviour.h"
 #include "io/assets/Resource.h"
 #include "ui/controls/ImageEx.h"
@@ -18,7 +16,7 @@ public:
     Ref<Sprite> mSprite;
     Ref<Material> mDefaultMat; // of the atlas, when it comes from one
     std::string mSpriteName;
-    std::chrono::system_clock::time_point Time; // when it was last taken into use or out of it
+    double Time = 0; // when it was last taken into use or out of it
 
     bool IsLoaded() const { return static_cast<bool>(mSprite); }
     bool IsOverTime() const; // has been idle for long

@@ -35,13 +35,13 @@ void EffectDelayActive::Describe(TypeInfo& type) {
 
 void EffectDelayActive::OnObjectEnabled() {
     SBehaviourForUpdate::OnObjectEnabled();
-    last = EngineTime::Now();
+    last = EngineTime::UnscaledTime();
     for (const Ref<SceneObject>& object : objs)
         if (object) object->SetActive(false);
 }
 
 void EffectDelayActive::OnFrame() {
-    const float seconds = std::chrono::duration<float>(EngineTime::Now() - last).count();
+    const float seconds = static_cast<float>(EngineTime::UnscaledTime() - last);
     for (std::size_t i = 0; i < std::min(objs.size(), Delays.size()); ++i)
         if (objs[i] && seconds >= Delays[i]) objs[i]->SetActive(true);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <chrono>
-
 #include "core/SBehaviour.h"
 #include "engine/scene/TrailRenderer.h"
 
@@ -45,7 +43,7 @@ protected:
     void OnFrame() override;
 
 private:
-    std::chrono::system_clock::time_point last; // enabled
+    double last = 0; // enabled
 };
 
 // Hides its object at first; only once.

@@ -15,8 +15,8 @@ ORVAN_DEFINE(BlindWindowEffect, "Orvan.BlindWindowEffect")
 
 namespace {
 
-float SecondsSince(std::chrono::system_clock::time_point start) {
-    return std::chrono::duration<float>(EngineTime::Now() - start).count();
+float SecondsSince(double start) {
+    return static_cast<float>(EngineTime::UnscaledTime() - start);
 }
 
 } // namespace
@@ -43,7 +43,7 @@ void ChangeMaterial::Describe(TypeInfo& type) {
 }
 
 void ChangeMaterial::OnObjectEnabled() {
-    mCurrentTime = EngineTime::Now();
+    mCurrentTime = EngineTime::UnscaledTime();
 }
 
 void ChangeMaterial::OnFrameUpdate() {
@@ -59,7 +59,7 @@ void ChangeMaterialQueue::Describe(TypeInfo& type) {
 }
 
 void ChangeMaterialQueue::OnObjectCreated() {
-    mCurrentTime = EngineTime::Now();
+    mCurrentTime = EngineTime::UnscaledTime();
     for (Component* one : GetSceneObject().GetComponents(ChangeMaterial::StaticType()))
         mDic.Set(one->name, static_cast<ChangeMaterial*>(one));
 }
@@ -68,7 +68,7 @@ void ChangeMaterialQueue::OnFrameUpdate() {
     const float seconds = SecondsSince(mCurrentTime);
     if (mCurrentIndex >= std::min(Times.size(), Names.size())) {
         if (LoopTime <= 0 || seconds <= LoopTime) return;
-        mCurrentTime = EngineTime::Now();
+        mCurrentTime = EngineTime::UnscaledTime();
         mCurrentIndex = 0;
     } else if (seconds >= Times[mCurrentIndex]) {
         for (const auto& [name, one] : mDic)

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <chrono>
-
 #include "core/SBehaviour.h"
 #include "engine/assets/Mesh.h"
 #include "engine/assets/Texture.h"
@@ -46,7 +44,7 @@ private:
     void OnFrameUpdate() override;
 
     Ref<MeshRenderer> mRender;
-    std::chrono::system_clock::time_point mCurrentTime;
+    double mCurrentTime = 0;
     int mCurrentIndex = 0;
 };
 
@@ -65,7 +63,7 @@ private:
     void OnFrameUpdate() override;
 
     SlotMap<std::string, Ref<ChangeMaterial>> mDic;
-    std::chrono::system_clock::time_point mCurrentTime;
+    double mCurrentTime = 0;
     std::size_t mCurrentIndex = 0;
 };
 

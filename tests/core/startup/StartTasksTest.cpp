@@ -72,7 +72,6 @@ protected:
         EngineLoop::Reset();
         GameSettings::Init();
         Console::SetSink([this](ConsoleLevel, const std::string& text) { mLog += text + "\n"; });
-        EngineTime::SetWallClock([this] { return mNow; });
         SceneObject* view = SceneObject::Create("view");
         for (const char* name : {"Text", "txt_num"})
             SceneObject::Create(name, &view->GetTransform())->AddComponent<Text>();
@@ -84,7 +83,6 @@ protected:
 
     ~PanelTest() override {
         EngineLoop::Reset();
-        EngineTime::SetWallClock({});
         Console::SetSink({});
     }
 
@@ -92,7 +90,6 @@ protected:
         return mPanel->GetTransform().Find(name)->GetComponent<Text>()->text;
     }
 
-    std::chrono::system_clock::time_point mNow;
     Ref<NativePanel> mPanel;
     std::string mLog;
 };
@@ -109,8 +106,7 @@ TEST_F(PanelTest, ShowsProgressAndGoesAfterItsTime) {
     mPanel->Hide();
     EngineLoop::Step(0);
     EXPECT_EQ(NativePanel::Instance(), mPanel);
-    mNow += std::chrono::milliseconds(2001);
-    EngineLoop::Step(0);
+    EngineLoop::Step(2.001f);
     EXPECT_FALSE(mPanel);
     EXPECT_FALSE(NativePanel::Instance());
     NativePanel::DestoryAll();
