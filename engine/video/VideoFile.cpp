@@ -55,7 +55,8 @@ template <> void VideoFile::End<SwrContext>::operator()(SwrContext* mixer) const
 VideoFile::VideoFile(const std::string& path)
     : mShown(av_frame_alloc()),
       mNext(av_frame_alloc()),
-      mSamples(av_frame_alloc()) {
+      mSamples(av_frame_alloc()),
+      mMixer(swr_alloc()) {
     av_log_set_level(AV_LOG_QUIET); // what matters is thrown
     // A downloaded file must not make the library open others.
     AVDictionary* limits = nullptr;
@@ -82,7 +83,6 @@ VideoFile::Stream VideoFile::OpenStream(int kind) const {
     Stream opened{index, av_q2d(stream.time_base), Own<AVCodecContext>(avcodec_alloc_context3(codec))};
     Check(avcodec_parameters_to_context(opened.decoder.get(), stream.codecpar), "unknown format");
     opened.decoder->thread_count = 0; // as many as there are processors
-    opened.decoder->err_recognition |= AV_EF_EXPLODE;
     opened.decoder->max_pixels = 4096 * 4096;
     Check(avcodec_open2(opened.decoder.get(), codec, nullptr), "unknown format");
     return opened;
@@ -127,25 +127,18 @@ void VideoFile::UnpackSound(const AVPacket* packet) {
     Check(avcodec_send_packet(mAudio.decoder.get(), packet), "the sound is damaged");
     AVFrame& samples = *mSamples;
     while (avcodec_receive_frame(mAudio.decoder.get(), &samples) >= 0) {
-        if (!mMixer) {
-            AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
-            SwrContext* mixer = nullptr;
-            Check(swr_alloc_set_opts2(&mixer, &stereo, AV_SAMPLE_FMT_S16, SoundOutput::Rate,
-                                      &samples.ch_layout, static_cast<AVSampleFormat>(samples.format),
-                                      samples.sample_rate, 0, nullptr),
-                  "unknown sound");
-            mMixer.reset(mixer);
-            Check(swr_init(mixer), "unknown sound");
+        const Own<AVFrame> mixed(av_frame_alloc());
+        mixed->ch_layout = AV_CHANNEL_LAYOUT_STEREO;
+        mixed->format = AV_SAMPLE_FMT_S16;
+        mixed->sample_rate = SoundOutput::Rate;
+        int result = swr_convert_frame(mMixer.get(), mixed.get(), &samples);
+        if (result == AVERROR_INPUT_CHANGED) { // other channels or another rate from here on
+            swr_close(mMixer.get());
+            result = swr_convert_frame(mMixer.get(), mixed.get(), &samples);
         }
-        const std::size_t old = mSound.size();
-        const int room = Check(swr_get_out_samples(mMixer.get(), samples.nb_samples), "the sound is damaged");
-        mSound.resize(old + static_cast<std::size_t>(room) * 2);
-        auto* to = reinterpret_cast<std::uint8_t*>(mSound.data() + old);
-        const int made =
-            Check(swr_convert(mMixer.get(), &to, room, const_cast<const std::uint8_t**>(samples.data),
-                              samples.nb_samples),
-                  "the sound is damaged");
-        mSound.resize(old + static_cast<std::size_t>(made) * 2);
+        Check(result, "the sound is damaged");
+        const auto* first = reinterpret_cast<const std::int16_t*>(mixed->data[0]);
+        mSound.insert(mSound.end(), first, first + mixed->nb_samples * 2);
     }
 }
 
@@ -156,6 +149,7 @@ bool VideoFile::UnpackPicture() {
         if (result == AVERROR_EOF) return false;
         if (result != AVERROR(EAGAIN)) {
             Check(result, "a picture is damaged");
+            if (mNext->decode_error_flags) throw Error("a picture is damaged"); // and mended with a guess
             mNextTime = std::max(TimeOf(mVideo, mNext->best_effort_timestamp), 0.0);
             return true;
         }

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "base/File.h"
+#include "base/Text.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
 #include "engine/device/SoundOutput.h"
@@ -17,6 +18,8 @@ namespace {
 using testing::ElementsAre;
 
 constexpr const char* kVideo = "tests/support/short.webm"; // a second, ten pictures, a tone
+constexpr const char* kTwoSounds =
+    "tests/support/two-sounds.mkv"; // the same, MPEG-4; mono from the middle on
 
 std::size_t sHeard = 0; // samples
 
@@ -71,6 +74,13 @@ TEST_F(VideoPlayerTest, ShowsAllPicturesAtTheirTimesAndPlaysTheSound) {
     EXPECT_EQ(picture.Width(), 1);
 }
 
+TEST_F(VideoPlayerTest, PlaysOnWhenTheSoundChangesItsChannelsAndRate) {
+    player->Open(kTwoSounds);
+    Run(40);
+    EXPECT_THAT(events, ElementsAre(0, 1, 2, 3, 4));
+    EXPECT_NEAR(static_cast<double>(sHeard), 2.0 * SoundOutput::Rate, 12000);
+}
+
 TEST_F(VideoPlayerTest, DamagedFilesEndInAnError) {
     player->Open("tests/support/none.webm");
     Run(1);
@@ -87,23 +97,25 @@ TEST_F(VideoPlayerTest, DamagedFilesEndInAnError) {
     EXPECT_THAT(events, ElementsAre(6, -1, 6, -1));
     player->events -= again;
 
-    const std::string file = std::filesystem::temp_directory_path() / "orvan-damaged.webm";
-    const Bytes good = ReadWholeFile(kVideo);
-    int failures = 0;
-    for (std::size_t at = 100; at + 400 < good.size(); at += 300) {
-        Bytes bytes = good;
-        for (std::size_t i = at; i < at + 300; ++i)
-            bytes[i] = static_cast<std::uint8_t>(bytes[i] * 7 + i);
-        std::ofstream(file, std::ios::binary) << AsText(bytes);
-        events.clear();
-        player->Open(file);
-        Run(64);
-        ASSERT_FALSE(events.empty()) << at;
-        const bool isError = events.back() < 0;
-        EXPECT_TRUE(isError || events.back() == 4) << at;
-        failures += isError;
+    const std::string file = std::filesystem::temp_directory_path() / ("orvan-damaged" + ToText(getpid()));
+    for (const char* video : {kVideo, kTwoSounds}) {
+        const Bytes good = ReadWholeFile(video);
+        int failures = 0;
+        for (std::size_t at = 100; at + 400 < good.size(); at += 300) {
+            Bytes bytes = good;
+            for (std::size_t i = at; i < at + 300; ++i)
+                bytes[i] = static_cast<std::uint8_t>(bytes[i] * 7 + i);
+            std::ofstream(file, std::ios::binary) << AsText(bytes);
+            events.clear();
+            player->Open(file);
+            Run(64);
+            ASSERT_FALSE(events.empty()) << video << " " << at;
+            const bool isError = events.back() < 0;
+            EXPECT_TRUE(isError || events.back() == 4) << video << " " << at;
+            failures += isError;
+        }
+        EXPECT_GT(failures, 10) << video;
     }
-    EXPECT_GT(failures, 10);
     std::filesystem::remove(file);
 }
 
