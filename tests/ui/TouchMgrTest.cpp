@@ -132,21 +132,24 @@ TEST_F(TouchMgrTest, AScriptHearsOfFramesOnlyWhileItsPartIsShown) {
 TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     auto* item = Add<DragItem>(Layer(ROOT_TOP), "item");
     item->AddComponent<Image>();
+    const Vec3 place{30, 10, 0};
+    item->GetTransform().SetLocalPosition(place);
     item->onDrag += [this](PointerData&) { Note("drag"); };
     item->onDragOutAtFirst += [this](PointerData&) { Note("out first"); };
     item->onDragOut += [this](PointerData&) { Note("out"); };
     Input::Touch(0, kMiddle);
     Step();
     for (const float height : {60.0f, -20.0f, 61.0f, 80.0f}) {
-        Input::Touch(0, kMiddle + Vec2{0, height});
+        Input::Touch(0, kMiddle + Vec2{0, place.y + height});
         Step();
         const float expected = height == 60 ? 60 : 0;
-        EXPECT_NEAR(item->GetTransform().LocalPosition().y, expected, 0.01f);
+        EXPECT_NEAR(item->GetTransform().LocalPosition().x, place.x, 0.01f);
+        EXPECT_NEAR(item->GetTransform().LocalPosition().y, place.y + expected, 0.01f);
     }
     Input::Lift(0);
     Step();
     EXPECT_THAT(Told(), ElementsAre("drag", "drag", "drag", "out first", "out"));
-    EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
+    EXPECT_EQ(item->GetTransform().LocalPosition(), place);
 
     int ends = 0;
     item->onDragEnd += [&](PointerData&) { ++ends; };
@@ -157,7 +160,7 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     Step();
     Input::Lift(0);
     Step();
-    EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
+    EXPECT_EQ(item->GetTransform().LocalPosition(), place);
 
     item->onDragBegin += [&](PointerData&) { item->GetSceneObject().SetActive(false); };
     item->GetSceneObject().SetActive(true);

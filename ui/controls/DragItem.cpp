@@ -62,7 +62,7 @@ void DragItem::BreakOff() {
         list->OnEndDrag(*none);
         ObjectHeap::Destroy(*none);
     }
-    GetTransform().SetLocalPosition({0, 0, 0});
+    GetTransform().SetLocalPosition(_place);
 }
 
 void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
@@ -77,6 +77,7 @@ void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
 }
 
 void DragItem::OnBeginDrag(PointerData& data) {
+    if (!_isDragging) _place = GetTransform().LocalPosition();
     if (IDragHandler* list = List()) list->OnBeginDrag(data);
     _isDragging = true;
     if (!IsActiveAndEnabled()) return BreakOff(); // the list has hidden it
@@ -93,11 +94,11 @@ void DragItem::OnDrag(PointerData& data) {
     Transform& place = GetTransform();
     const Vec3 world = place.Position();
     place.SetPosition({world.x, UICamera::Instance().FromScreenPoint(data.position.ToVec3()).y, world.z});
-    const float height = place.LocalPosition().y;
-    if (height < 0) return place.SetLocalPosition({0, 0, 0});
+    const float height = place.LocalPosition().y - _place.y;
+    if (height < 0) return place.SetLocalPosition(_place);
     if (height <= Threadhold) return;
     if (IDragHandler* list = List()) list->OnEndDrag(data);
-    place.SetLocalPosition({0, 0, 0});
+    place.SetLocalPosition(_place);
     _isDraggingOut = true;
     onDragOutAtFirst(data);
 }
@@ -107,7 +108,7 @@ void DragItem::OnEndDrag(PointerData& data) {
     if (IDragHandler* list = std::exchange(_isDraggingOut, false) ? nullptr : List()) list->OnEndDrag(data);
     const Ref<DragItem> self = this; // the list may take it away
     onDragEnd(data);
-    if (self) GetTransform().SetLocalPosition({0, 0, 0});
+    if (self) GetTransform().SetLocalPosition(_place);
 }
 
 void DragUI::Describe(TypeInfo& type) {

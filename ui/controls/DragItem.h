@@ -19,7 +19,7 @@ public:
     ButtonEx::EventDataEvent onDrag, onDragBegin, onDragEnd, onDown, onUp;
     ButtonEx::EventDataEvent onDragOutAtFirst; // pulled out; after that only `onDragOut` until the drag ends
     ButtonEx::EventDataEvent onDragOut;
-    float Threadhold = 60; // local height from which on it is pulled out
+    float Threadhold = 60; // height above its place from which on it is pulled out
 
     void OnPointerDown(PointerData& data) override { onDown(data); }
     void OnPointerUp(PointerData& data) override { onUp(data); }
@@ -31,12 +31,13 @@ private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void OnApplicationPause(bool) override { _isDragging = _isDraggingOut = false; }
+    void OnApplicationPause(bool) override { BreakOff(); }
     void BreakOff();
     void OnGuideDrag(std::int32_t key, GuideDragData* drag); // the tutorial moves it
     IDragHandler* List() const;                              // the scroll view, or null
 
     Ref<Component> _scv;
+    Vec3 _place; // before the drag
     bool _isDragging = false, _isDraggingOut = false;
 };
 
