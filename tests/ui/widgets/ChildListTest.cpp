@@ -229,6 +229,17 @@ TEST_F(Pages, EachShowsItsShare) {
     EXPECT_THAT(Seen(), IsEmpty());
 }
 
+TEST_F(Pages, TheyGrowWithTheirView) {
+    Make(4, 40);
+    binder->SetPageViewIndex(kPages, 9);
+    for (const Vec2 size : {Vec2{500, 200}, Vec2{150, 100}}) {
+        list->AddRect().sizeDelta = size;
+        Step(20);
+        EXPECT_EQ(binder->GetPageIndex(kPages), 2);
+        EXPECT_THAT(Seen(), testing::UnorderedElementsAre(8, 9, 10, 11));
+    }
+}
+
 TEST_F(Pages, OneDotIsOnHoweverLateItComes) {
     Make(1, 0);
     binder->SetPageViewCount(kPages, 14, true);

@@ -251,6 +251,66 @@ TEST_F(Grid, AnItemMayHideTheGridThatGrows) {
     EXPECT_EQ(Fault(), "");
 }
 
+TEST_F(Grid, APacedGridMayBeHiddenByItsFirstRow) {
+    WrapPrefabSize& settings = Prepare();
+    settings.FillChildInCoroutine = true;
+    settings.CoroutineWaitSeconds = 0.1f;
+    Show(30);
+    Step(30);
+    const ScriptFunction fill = Filling();
+    int fills = 0, moved = 0;
+    binder->SetGrid(kGrid, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+                        if (++fills == 1) list->GetSceneObject().SetActive(false);
+                        return fill(arguments[0], arguments[1].Get<int>() + moved);
+                    }),
+                    1);
+    Step(2);
+    list->GetSceneObject().SetActive(true);
+    Step(50);
+    EXPECT_EQ(Fault(), "");
+    fills = 0;
+    moved = 10;
+    SetCount(30);
+    list->GetSceneObject().SetActive(true);
+    Step(50);
+    EXPECT_THAT(Seen(), ElementsAre(10, 11, 12, 13));
+}
+
+TEST_F(Grid, ItGoesThereAndBackWithinAFrame) {
+    Prepare();
+    Show(100);
+    binder->SetGridIndex(kGrid, 50);
+    view->SetNormalizedPosition({0, 1});
+    Step(2);
+    EXPECT_EQ(Fault(), "");
+    EXPECT_THAT(Seen(), ElementsAre(0, 1, 2, 3));
+}
+
+TEST_F(Grid, ItFillsAViewThatGrows) {
+    for (const bool isAcross : {false, true}) {
+        TearDown();
+        SetUp();
+        rows = {};
+        Prepare(2, isAcross);
+        Show(200);
+        binder->SetGridIndex(kGrid, 50);
+        for (const Vec2 size : {Vec2{500, 600}, Vec2{120, 100}, Vec2{200, 300}}) {
+            const int first = Seen().front();
+            list->AddRect().sizeDelta = size;
+            rule.pool = 28;
+            Step(40);
+            EXPECT_EQ(Fault(), "") << size.x;
+            EXPECT_THAT(Seen(), testing::Contains(first));
+            for (const float part : {0.0f, 1.0f, 0.4f}) {
+                view->SetNormalizedPosition({part, part});
+                Step(2);
+                EXPECT_EQ(Fault(), "") << size.x << " at " << part;
+            }
+            binder->SetGridIndex(kGrid, 50);
+        }
+    }
+}
+
 TEST_F(Grid, ItIsCompleteWhenDataGoWhileItStandsAtTheirEnd) {
     Prepare(2);
     Show(60);

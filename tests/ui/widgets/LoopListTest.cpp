@@ -116,6 +116,23 @@ TEST_F(LoopList, FewRowsStayAtTheStart) {
     EXPECT_EQ(List().GetNormalizedPosition(Axis::Vertical), 0.5f);
 }
 
+TEST_F(LoopList, ARowMayHideTheListAsItsDragBegins) {
+    Make(100);
+    const ScriptFunction fill = Filling();
+    bool isHiding = false;
+    binder->SetLoopRect(kLoop, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+                            if (std::exchange(isHiding, false)) list->GetSceneObject().SetActive(false);
+                            return fill(arguments[0], arguments[1]);
+                        }),
+                        content);
+    content->AddRect().anchoredPosition.y += 300; // new rows are needed
+    isHiding = true;
+    List().OnBeginDrag(*New<PointerData>());
+    EXPECT_FALSE(isHiding);
+    list->GetSceneObject().SetActive(true);
+    EXPECT_FALSE(List().IsDragging());
+}
+
 TEST_F(LoopList, CellsAreInitialisedWhenTheyCome) {
     Make(3);
     EXPECT_EQ(inits.size(), 3u);

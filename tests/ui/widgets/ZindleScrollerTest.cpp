@@ -130,6 +130,21 @@ TEST_F(Scroller, ACellMaySendTheListElsewhereWhileItScrolls) {
     EXPECT_EQ(Fault(), "");
 }
 
+TEST_F(Scroller, ItGoesThereAndBackWithinAFrame) {
+    Make(100);
+    binder->SetZindleSCVIndex(kList, 50);
+    scroller->ScrollRect()->SetNormalizedPosition({0, 1});
+    Step(2);
+    EXPECT_EQ(Seen().front(), 0);
+    binder->SetZindleSCVIndex(kList, 50);
+    Step(2);
+    EXPECT_EQ(Seen().front(), 50);
+    list->AddRect().sizeDelta = {200, 500};
+    rule.pool = 15;
+    Step(2);
+    EXPECT_EQ(Fault(), "") << "in a view that has grown";
+}
+
 TEST_F(Scroller, AHiddenListForgetsJumpsInFormerData) {
     list->GetSceneObject().SetActive(false);
     list->GetSceneObject().name = "zindle_scv";

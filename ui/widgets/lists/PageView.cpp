@@ -44,6 +44,19 @@ void PageView::OnObjectCreated() {
     size->maxPerLine = 1;
     AddCenterListener({this, &PageView::onCenterIndex});
     SetPages(kPage);
+    scrollRect->onValueChanged += {this, &PageView::OnChange};
+}
+
+// Pages are as large as their view.
+void PageView::OnChange(Vec2) {
+    const Vec2 size = scrollRect->GetTransform().RectSize();
+    auto* settings = GetComponent<WrapPrefabSize>();
+    if (!Config().IsFullSize || !settings || settings->CellSize == size) return;
+    const int page = Grid().Goal() >= 0 ? Grid().Goal() : GetIndex();
+    settings->CellSize = size;
+    Grid().RefreshCellSize();
+    Grid().FitView();
+    Grid().MoveToIndex(page);
 }
 
 void PageView::OnObjectStart() {

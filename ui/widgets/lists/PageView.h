@@ -51,6 +51,7 @@ private:
     void onCenterIndex(SceneObject* /*page*/, int index) { OnPage(index); }
     void OnBeginDrag(PointerData&) { lastIndex = GetIndex(); }
     void OnEndDrag(PointerData&);
+    void OnChange(Vec2 position);
 
     mutable Ref<WrapContent> wrap;
     mutable Ref<PageViewConfig> pageViewConfig;

@@ -322,6 +322,7 @@ void PivrowRect::SetNormalizedPosition(float value, Axis axis) {
     if (!(std::abs(move) > kRounding)) return;
     Along(content->AddRect().anchoredPosition, axis) += axis == Axis::Horizontal ? -move : move;
     Along(velocity, axis) = 0;
+    TellPosition();
     UpdateBounds();
 }
 

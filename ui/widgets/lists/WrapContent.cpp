@@ -138,8 +138,9 @@ void WrapContent::SetUp() {
 
     _maxPerLine = std::max(_maxPerLine, 1);
     axis = scroll->horizontal ? Axis::Horizontal : Axis::Vertical;
-    scrollSize = sizeDelta = scroll->viewRect().RectSize();
-    mStartGridRootPos = {-scrollSize.x / 2, scrollSize.y / 2};
+    mLines = 0;
+    MeasureView();
+    sizeDelta = scrollSize;
     GetTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     RectPlacement& rect = GetTransform().AddRect();
     rect.sizeDelta = sizeDelta;
@@ -148,8 +149,6 @@ void WrapContent::SetUp() {
     const Event<Vec2>::Item listener(this, &WrapContent::OnChange);
     scroll->onValueChanged -= listener;
     scroll->onValueChanged += listener;
-    mLines = Config().ForceChildCount;
-    if (mLines == -1) mLines = LinesInView();
     initSuccess = true;
     SetCount(_cellCount);
     MoveToIndex(_moveToIndex);
@@ -175,6 +174,32 @@ void WrapContent::SetCellSize(int width, int height) {
     mLines = std::max(mLines, LinesInView());
     SetCellCount(_cellCount, false, true);
     OnMoved();
+}
+
+void WrapContent::SetGridRootPos(Vec2 position) {
+    if (scroll && position != GetGridRootPos()) scroll->TellPosition();
+    GetTransform().AddRect().anchoredPosition = position;
+}
+
+void WrapContent::FitView() {
+    if (!initSuccess || scrollSize == scroll->viewRect().RectSize()) return;
+    const Vec2 passed = GetGridRootPos() - mStartGridRootPos;
+    const int goal = _coMove ? _moveToIndex : -1;
+    MeasureView();
+    SetCellCount(_cellCount, false, true);
+    SetGridRootPos(mStartGridRootPos + passed);
+    scroll->UpdateBounds();
+    SetGridRootPos(GetGridRootPos() + scroll->CalculateOffset({0, 0}));
+    for (const Ref<Transform>& item : childTrans)
+        if (item) Follow(*item);
+    UpdateData();
+    if (goal >= 0) ScrollToIndex(goal);
+}
+
+void WrapContent::MeasureView() {
+    scrollSize = scroll->viewRect().RectSize();
+    mStartGridRootPos = {-scrollSize.x / 2, scrollSize.y / 2};
+    mLines = Config().ForceChildCount == -1 ? std::max(mLines, LinesInView()) : Config().ForceChildCount;
 }
 
 int WrapContent::LinesInView() const {
@@ -352,7 +377,11 @@ void WrapContent::UpdateData() {
     if (Config().FillChildInCoroutine && GetSceneObject().ActiveInHierarchy()) {
         // Without a pause the routine ends within its start.
         const RoutineHandle filling = StartRoutine(FillItems());
-        if (!filling.IsDone()) mFilling = filling;
+        if (!GetSceneObject().ActiveInHierarchy()) {
+            lastSetCountInUnVisible = true; // the first item has hidden the grid: once it is shown again
+        } else if (!filling.IsDone()) {
+            mFilling = filling;
+        }
         return;
     }
     for (int i = 0; i < std::min(_cellCount, Size()); ++i)

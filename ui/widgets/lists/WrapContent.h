@@ -63,8 +63,9 @@ public:
     void SetCellSize(int width, int height);
     void RefreshCellSize();
     Vec2 GetGridRootPos() const { return GetTransform().Rect()->anchoredPosition; }
-    void SetGridRootPos(Vec2 position) { GetTransform().AddRect().anchoredPosition = position; }
-    void UnLoad(); // its items go to the pool that all views share
+    void SetGridRootPos(Vec2 position);
+    void FitView(); // when the viewport has got another size
+    void UnLoad();  // its items go to the pool that all views share
 
 protected:
     void OnObjectCreated() override;
@@ -86,6 +87,7 @@ private:
     int CellLength() const { return axis == Axis::Horizontal ? _cellWidth : _cellHeight; }
     float PoolLength() const { return static_cast<float>(CellLength() * mLines); }
     float ViewLength() const { return Along(scrollSize, axis); }
+    void MeasureView();
     int LinesInView() const; // and one more
     int PoolSize() const { return mLines * _maxPerLine; }
     int Size() const { return static_cast<int>(childTrans.size()); }

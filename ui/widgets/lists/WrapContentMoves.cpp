@@ -13,6 +13,7 @@ namespace Orvan {
 
 void WrapContent::OnChange(Vec2) {
     if (!initSuccess) return;
+    FitView();
     for (int i = 0; i < Size(); ++i) { // filling one may change the list
         const Ref<Transform> item = childTrans[static_cast<std::size_t>(i)];
         if (item && Follow(*item)) Fill(*item, IndexAt(item->Rect()->anchoredPosition));

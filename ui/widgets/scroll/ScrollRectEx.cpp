@@ -99,6 +99,7 @@ void ScrollRectEx::SetNormalizedPosition(float value, Axis axis) {
     if (!(std::abs(move) > kRounding)) return;
     Along(content->AddRect().anchoredPosition, axis) += move;
     Along(velocity, axis) = 0;
+    TellPosition();
     UpdateBounds();
 }
 

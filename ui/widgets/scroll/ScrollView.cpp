@@ -150,6 +150,7 @@ void ScrollView::EnsureLayout() {
 void ScrollView::OnBeginDrag(PointerData& data) {
     if (!IsActiveAndEnabled() || !content) return;
     UpdateBounds();
+    if (!IsActiveAndEnabled()) return; // a row that came has hidden the list
     m_PointerStartLocalCursor = {0, 0};
     UiSpace::ToLocal(viewRect(), data.position, data.pressCamera.get(), m_PointerStartLocalCursor);
     m_ContentStartPosition = ContentPosition();
@@ -162,6 +163,7 @@ void ScrollView::OnDrag(PointerData& data) {
         !UiSpace::ToLocal(viewRect(), data.position, data.pressCamera.get(), cursor))
         return;
     UpdateBounds();
+    if (!m_Dragging) return;
     Vec2 position = m_ContentStartPosition + cursor - m_PointerStartLocalCursor;
     const Vec2 offset = CalculateOffset(position - ContentPosition());
     position += offset;
@@ -211,8 +213,8 @@ void ScrollView::OnLateFrameUpdate() {
     LayoutViewport();
     const Vec2 offset = CalculateOffset({0, 0});
     if (m_Dragging || !IsAtRest(offset)) Move(offset);
-    if (m_ViewBounds == m_PrevViewBounds && m_ContentBounds == m_PrevContentBounds &&
-        ContentPosition() == m_PrevPosition)
+    if (!std::exchange(mIsToTell, false) && m_ViewBounds == m_PrevViewBounds &&
+        m_ContentBounds == m_PrevContentBounds && ContentPosition() == m_PrevPosition)
         return;
     ShowPosition(offset);
     const Vec2 position = GetNormalizedPosition();

@@ -34,6 +34,8 @@ public:
     bool IsDragging() const { return m_Dragging; }
     // The content has been moved to a place that looks the same: a running drag goes on from there.
     void CarryDrag(Vec2 by);
+    // The listeners hear of the place in this frame, also when it turns out to be the former one.
+    void TellPosition() { mIsToTell = true; }
 
     // Which part of the way has been scrolled, from the left and from below: 0 to 1 between the ends.
     Vec2 GetNormalizedPosition() {
@@ -103,6 +105,7 @@ private:
     int mEnabledFrame = 0;
     bool mIsKnown = false; // has been laid out before
     bool m_Dragging = false;
+    bool mIsToTell = false;
     Vec2 m_PointerStartLocalCursor, m_ContentStartPosition; // when the drag began
     Vec2 m_PrevPosition;                                    // these three at the last change
     Rect m_PrevContentBounds, m_PrevViewBounds;
