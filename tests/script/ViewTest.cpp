@@ -197,7 +197,7 @@ TEST_F(ScriptViews, PopUpsAnswerTheirPlayerAndLeaveNothingBehind) {
     EXPECT_TRUE(Do<bool>("return views.A.ended and views.B.ended"));
     EXPECT_FALSE(Do<bool>("return Orvan.UtilLua.TryFindPanel('B')"));
     Do("views = nil");
-    mNow += std::chrono::seconds(6);
+    EngineLoop::Step(6);
     SpriteMgr::CheckUnusedSprite();
     Step();
     EXPECT_EQ(Script::State::ReferenceCount(), references);
@@ -495,6 +495,7 @@ TEST_F(ScriptViews, WrongCallsAreScriptErrors) {
     const std::pair<const char*, const char*> cases[] = {
         {"loader:SetTxt({}, {})", "invalid arguments to method: Orvan.ComViewLoader.SetTxt"},
         {"loader:SetTxt(1, 'x')", "the view has no widget 1 of kind 1"},
+        {"loader:SetTxt(U.GetHash('txt_typo'), 'x')", "the view has no widget txt_typo of kind 1"},
         {"loader:AddNames('txt_none', 1) loader:SetTxt(U.GetHash('txt_none'), 'x')",
          "the view has no widget txt_none of kind 1"},
         {"loader.SetTxt(view, 1, 'x')",
