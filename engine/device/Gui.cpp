@@ -29,6 +29,10 @@ Vec2 Fit(const std::string& text, int fontSize) {
 // In lines that end at the edge of the screen.
 std::string Wrap(const std::string& text, int fontSize) {
     const float width = static_cast<float>(Screen::width) - sPass.area.x;
+    // Short ones fit in any case, as no character is wider than high for each of its bytes.
+    if (static_cast<float>(text.size()) * static_cast<float>(fontSize) <= width &&
+        text.find('\t') == text.npos)
+        return text;
     float pen = 0;
     std::u16string lines;
     for (const char16_t unit : ToUtf16(Replace(text, "\t", "    "))) {

@@ -19,6 +19,16 @@ namespace Orvan {
 
 ORVAN_DEFINE(ComViewLoader, "Orvan.ComViewLoader")
 
+namespace {
+
+// The names whose hashes scripts have asked for, as far as no later one has taken their place.
+std::string& AskedName(int hash) {
+    static std::array<std::string, 1024> names;
+    return names[static_cast<unsigned>(hash) % names.size()];
+}
+
+} // namespace
+
 ComViewLoader::ComViewLoader(SceneObject* owner, const ScriptTable& table)
     : _owner(owner),
       _animator(_owner->GetComponent<Animator>()),
@@ -64,6 +74,12 @@ std::string ComViewLoader::ClassName() const {
 int ComViewLoader::GetHash(const std::string& name) const {
     Logger::LogError("loader 接口已经变 " + name + (mTable ? " class " + ClassName() : std::string()));
     return GetHashNoLog(name);
+}
+
+int ComViewLoader::GetHashForScript(std::string_view name) {
+    const int hash = GetHashNoLog(name);
+    AskedName(hash) = name;
+    return hash;
 }
 
 void ComViewLoader::Dispose() {
@@ -118,7 +134,8 @@ std::string ComViewLoader::NameOf(const WidgetKey& widget) const {
     if (!widget.name.empty()) return std::string(widget.name);
     for (const auto& [name, kinds] : dicNameList)
         if (GetHashNoLog(name) == widget.hash) return name;
-    return ToText(widget.hash);
+    const std::string& asked = AskedName(widget.hash);
+    return GetHashNoLog(asked) == widget.hash ? asked : ToText(widget.hash);
 }
 
 Behaviour* ComViewLoader::GetBehaviour(int kind, int hash, const std::string& typeName) const {

@@ -59,6 +59,7 @@ public:
     bool IsDestroyed() const { return _isDestroyed; }
     int GetHash(const std::string& name) const; // logs that the call should have a hash
     static int GetHashNoLog(std::string_view name) { return EventHash(name); }
+    static int GetHashForScript(std::string_view name); // error texts will know the name
 
     // Look-ups. "Try" and `GetWidget` give null, the others throw `KeyNotFound`.
     Component* TryGetComp(int kind, int hash) const;

@@ -1,7 +1,7 @@
-#include "core/modules/EventKeys.h"
 #include "engine/EngineLoop.h"
 #include "script/UtilLua.h"
 #include "script/runtime/Binder.h"
+#include "ui/binder/ComViewLoader.h"
 
 namespace Orvan::Script {
 namespace {
@@ -47,7 +47,7 @@ const Binding kTime("Orvan.UtilLua", [](const Module& util) {
     util.bind<&EngineTime::Time>("GetTime")
         .bind<&EngineTime::FrameCount>("GetFrameCount")
         .members<&SetClientTime, &GetLeftTime, &UtilLua::GetCurTime>()
-        .bind<[](std::string_view text) { return EventHash(text); }>("GetHash")
+        .bind<&ComViewLoader::GetHashForScript>("GetHash")
         .members<&EscapeText, &UnescapeText>()
         .bind<[](std::int64_t a, std::int64_t b) { return (a > b) - (a < b); }>("DiffLong")
         .bind<[](std::int64_t a, float b) { return static_cast<float>(a) * b; }>("CalculateMutiLong");
