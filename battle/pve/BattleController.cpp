@@ -74,6 +74,7 @@ void BattleController::Init() {
 void BattleController::StartBattle() {
     BattleModel::Instance().SetBattleType(BattleType::PVE);
     IBattle::Running = &TowerBattle::Instance();
+    TowerBattle::Instance().IsOn = true;
     State().IsNpcDead = State().IsNpcArrive = false;
     State().NpcHealth = 1;
     ClearTimer();
@@ -100,7 +101,7 @@ void BattleController::EndBattle() {
     IBattleViews::Get().EndBattle(); // takes back its own pause
     State().ForcePause();
     ClearTimer();
-    IsBattleRunning = false;
+    TowerBattle::Instance().IsOn = IsBattleRunning = false;
     NeedClearBattleEffect = false;
 }
 

@@ -5,6 +5,7 @@
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/BattleFactory.h"
+#include "battle/shared/UtilBattle.h"
 #include "core/log/Guard.h"
 
 namespace Orvan {
@@ -97,6 +98,13 @@ AttributeEntity* BattleDatas::GetChaseTarget(const AttributeEntity& entity) {
 
 void BattleDatas::MoveTo(AttributeEntity& entity, const Vec3& position) {
     entity.SetPosCurrent(position);
+}
+
+bool BattleDatas::IsFull(const AttributeEntity& next) const {
+    int count = Attacks.Count() + Defense.Count();
+    for (const auto* others : {&Effects, &Obstacles, &SummonAllies, &Affects})
+        count += others->Count();
+    return UtilBattle::IsFull(count, next, next.ConfigId());
 }
 
 void BattleDatas::Clear() {

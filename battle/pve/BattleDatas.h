@@ -82,6 +82,7 @@ public:
 
     void MoveTo(AttributeEntity& entity, const Vec3& position);
     int GetAttacksCount() const { return Attacks.Count(); }
+    bool IsFull(const AttributeEntity& next) const;
 
     void Clear(); // disposes every entity
 

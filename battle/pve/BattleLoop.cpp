@@ -97,7 +97,7 @@ void BattleController::KillAllMonster() {
 bool BattleController::HandleAddOther(AttributeBase& ab, int now) {
     if (now < ab.AppearFrame) return false;
     auto& entity = static_cast<AttributeEntity&>(ab);
-    if (!entity.IsValid(State().Datas)) {
+    if (!entity.IsValid(State().Datas) || State().Datas.IsFull(entity)) {
         BattleFactory::Dispose(entity);
         return true;
     }
@@ -114,6 +114,10 @@ bool BattleController::HandleAddEmeny(AttributeBase& ab, int now) {
         return false;
     }
     if (now < ab.AppearFrame + datas.Limit.GetDelayFrame()) return false;
+    if (datas.IsFull(entity)) {
+        BattleFactory::Dispose(entity);
+        return true;
+    }
     const Ref<AttributeEntity> added(&entity);
     AddEntity(entity);
     if (added) Facade::DispatchLuaCtrl(ConstCtrl::OnAddMonster, entity.ConfigId());

@@ -21,6 +21,7 @@ BattleProxy& State() {
 
 void BattleController::SetMap(int mapId) {
     IBattle::Running = &TowerBattle::Instance(); // towers may get their first buffs before the start
+    TowerBattle::Instance().IsOn = true;
     State().Map.MapId = mapId;
 }
 

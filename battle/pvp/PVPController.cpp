@@ -210,10 +210,12 @@ void PVPController::UpdateState() {
 // A script that hears of the fight may want to clear it, but entities must outlast their own step.
 class PVPController::Frame {
 public:
-    explicit Frame(PVPController& controller) : mController(controller), mStep(controller.mHeroBattle) {
+    explicit Frame(PVPController& controller) : mController(controller) {
+        mStep.emplace(controller.mHeroBattle);
         mController.mIsInFrame = true;
     }
     ~Frame() {
+        mStep.reset();
         mController.mIsInFrame = false;
         if (std::exchange(mController.mIsClearAsked, false)) RunGuarded([this] { mController.Clear(); });
     }
@@ -222,7 +224,7 @@ public:
 
 private:
     PVPController& mController;
-    const IBattle::Step mStep;
+    std::optional<IBattle::Step> mStep;
 };
 
 void PVPController::UpdateLogic() {
@@ -285,11 +287,13 @@ void PVPController::EndClear() {
     mIsSkipping = false;
     IsActiveSkilling = false;
     PVPSkillMgr::Clear();
-    BattleModel& clock = BattleModel::Instance();
-    clock.Clear();
-    clock.ResumePlay();
     DatasInstance.mPauseCount = 1;
-    clock.BattleSpeed = 1;
+    if (!ITowerBattle::IsLevelOn()) {
+        BattleModel& clock = BattleModel::Instance();
+        clock.Clear();
+        clock.ResumePlay();
+        clock.BattleSpeed = 1;
+    }
     FocusMgr::Clear();
     if (IBattle::Running == &mHeroBattle) IBattle::Running = nullptr;
     PVPRenderCtrl::Instance().Clear();

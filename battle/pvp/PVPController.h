@@ -81,6 +81,7 @@ public:
                        int level, int appearEffectID, int preshowDisappearEffectID);
     static void SetSource(PVPEntity& from, PVPEntity& newAttr); // the one that has made `from`, or `from`
     void RebornDeadRole(PVPEntity* entity, float hpPercent, ISkillAdpator* sourceSkill);
+    bool BringBack(PVPEntity& entity, int hp, ISkillAdpator* sourceSkill); // false: it has not left the field
     bool IsReserveHeroInBattle(int id) const;
     static Vec3 GetRolePos(const PVPEntity& sourceEntity); // free and beside the hero; the origin without any
 
@@ -226,6 +227,7 @@ private:
     PVPEntityRole* MakeRole(const RoleData& data); // null, and an error, for data out of range
     bool HandleAddHero(PVPEntity& entity);
     bool HandleAddOther(PVPEntity& entity);
+    bool IsFull(const PVPEntity& next) const;
     bool Enter(PVPEntity& entity, int now);
     void CheckAddDelayLogic();
     void CheckDeleteLogic();

@@ -48,6 +48,7 @@ void PVPDatas::AddEntity(PVPEntity& entity) {
             Logger::LogError("error id mOthers " + ToText(id));
         } else {
             mOthers.Add(entity);
+            EffectCount += entity.Is(EntityKind::PVPEffect);
         }
     } else {
         const bool isDefense = entity.Side() == eBattleSide::Defense;
@@ -64,6 +65,7 @@ void PVPDatas::AddEntity(PVPEntity& entity) {
 void PVPDatas::RemoveEntity(PVPEntity& entity) {
     if (entity.Category != eEntityCategory::Generals) {
         mOthers.Remove(entity);
+        EffectCount -= entity.Is(EntityKind::PVPEffect);
     } else {
         (entity.Side() == eBattleSide::Defense ? DefenseGenerals : AttackGenerals).Remove(entity.ID());
     }
@@ -338,6 +340,7 @@ void PVPDatas::Clear() {
     HeroDelayList.Clear();
     OtherDelayList.Clear();
     mOthers.Clear();
+    EffectCount = 0;
     DeleteList.clear();
     DeadRoleList.clear();
     ReserveRoleDict.Clear();

@@ -52,6 +52,7 @@ public:
     SlotMap<eBattleSide, PVPElf*> _dictElf;
     PVPGod* God = nullptr;
     Attributes<PVPEntity> mOthers; // everybody else on the field
+    int EffectCount = 0;           // among them
     EntityQueue HeroDelayList, OtherDelayList;
     std::vector<PVPEntity*> DeleteList;                                // for the end of this frame
     std::vector<PVPEntity*> DeadRoleList;                              // can come back

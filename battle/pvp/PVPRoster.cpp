@@ -3,10 +3,13 @@
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/ai/PVPAI.h"
 #include "battle/pvp/entities/PVPComponents.h"
+#include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/grid/PVPComMove.h"
 #include "battle/pvp/grid/PVPStation.h"
+#include "battle/pvp/skills/PVPSkillBase.h"
+#include "battle/shared/UtilBattle.h"
 #include "battle/shared/UtilGrid.h"
 #include "core/log/Logger.h"
 #include "data/ConfigMgr.h"
@@ -61,6 +64,7 @@ PVPEntityRole* PVPController::MakeRole(const RoleData& data) {
     set(eAttribute::Level, data.level);
     role.DamageType = static_cast<eAttackDamageType>(data.damageType);
     role.CheckAndAddComp<PVPComAI>()->AI = &PVPAIMgr::RoleAI;
+    role.AttributeState(); // added by a buff's first change, it would miss that one's frame
     role.Init(DatasInstance);
 
     role.StationItem = &PVPStation::GetItem(data.index, side);
@@ -104,7 +108,21 @@ bool PVPController::HandleAddHero(PVPEntity& entity) {
 }
 
 bool PVPController::HandleAddOther(PVPEntity& entity) {
+    const auto* bullet = AsKind<PVPEntityBullet>(&entity);
+    const bool isBrokenOff =
+        bullet && bullet->IsLaterShot && bullet->Owner && bullet->SouceSkill->IsBrokenOff(*bullet->Owner);
+    if (isBrokenOff || IsFull(entity)) {
+        BattleFactory::Dispose(entity);
+        return true;
+    }
     return Enter(entity, entity.Source ? entity.Source->Now() : Now());
+}
+
+// Effects count apart: a fight must go the same way when nobody watches it.
+bool PVPController::IsFull(const PVPEntity& next) const {
+    const int effects = DatasInstance.EffectCount, all = DatasInstance.mOthers.Count();
+    const int count = next.Is(EntityKind::PVPEffect) ? effects : all - effects;
+    return UtilBattle::IsFull(count, next, next.ConfigId);
 }
 
 bool PVPController::Enter(PVPEntity& entity, int now) {
@@ -133,9 +151,8 @@ void PVPController::CheckDeleteLogic() {
 void PVPController::OnHeroDead(PVPEntityRole& hero) {
     PVPNotices::ToCtrl(ConstCtrl::PVPHeroDie, static_cast<int>(hero.Side()), hero.StationItem->Order + 1);
     CheckAddDelayLogic();
-    if (!hero.IsCanReborn()) return;
-    DatasInstance.DeadRoleList.push_back(&hero);
-    CheckReserveRoleBySide(hero.Side());
+    if (hero.IsCanReborn()) DatasInstance.DeadRoleList.push_back(&hero);
+    if (!hero.Is(EntityKind::PVPClone)) CheckReserveRoleBySide(hero.Side());
 }
 
 void PVPController::CheckReserveRoleBySide(eBattleSide side) {
@@ -162,12 +179,18 @@ void PVPController::DeleteEntity(PVPEntity& entity) {
 }
 
 void PVPController::RebornDeadRole(PVPEntity* entity, float hpPercent, ISkillAdpator* sourceSkill) {
+    if (!entity) return;
+    BringBack(*entity, TruncToInt(static_cast<float>(entity->MaxHp()) * hpPercent), sourceSkill);
+}
+
+bool PVPController::BringBack(PVPEntity& entity, int hp, ISkillAdpator* sourceSkill) {
     std::vector<PVPEntity*>& dead = DatasInstance.DeadRoleList;
-    const auto found = std::ranges::find(dead, entity);
-    if (!entity || found == dead.end()) return;
+    const auto found = std::ranges::find(dead, &entity);
+    if (found == dead.end()) return false;
     dead.erase(found);
-    entity->SetReBornWithHp(TruncToInt(static_cast<float>(entity->MaxHp()) * hpPercent), sourceSkill);
-    DatasInstance.AddDelayHeroEntity(*entity, 0);
+    entity.SetReBornWithHp(hp, sourceSkill);
+    DatasInstance.AddDelayHeroEntity(entity, 0);
+    return true;
 }
 
 bool PVPController::IsReserveHeroInBattle(int id) const {

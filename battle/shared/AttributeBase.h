@@ -137,8 +137,8 @@ public:
     }
 
     // Whether the value has changed since the last question.
-    bool IsModifyHp() { return AttributeState().IsChanged(eAttribute::HP); }
-    bool IsAttackSpeedChanged() { return AttributeState().IsChanged(eAttribute::AttackSpeed); }
+    bool IsModifyHp() const { return mState && mState->IsChanged(eAttribute::HP); }
+    bool IsAttackSpeedChanged() const { return mState && mState->IsChanged(eAttribute::AttackSpeed); }
     ComAttributeState& AttributeState(); // added when it is missing
     virtual void OnAttackSpeedChange() {}
     virtual void RefreshSkillAttackSpeed() {} // of a PVP entity's skills

@@ -125,6 +125,14 @@ int Cut(int count, const char* table, int rowId, const char* column) {
     return kMost;
 }
 
+bool IsFull(int count, const AttributeBase& next, int rowId) {
+    constexpr int kMost = 5000;
+    if (count < kMost) return false;
+    Logger::LogErrorOnce(fmt::format("{} entities are in the battle already: no more of row {}, {}", kMost,
+                                     rowId, next.ToText()));
+    return true;
+}
+
 float GetEffectTime(int resId) {
     const auto* row = ConfigMgr::GetEffectTimeConfig().GetItemNoCheck(resId);
     return row ? row->time : 1;

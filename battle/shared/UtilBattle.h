@@ -50,6 +50,9 @@ const std::vector<int>& GetHitFxList(int skillId);
 const std::vector<int>& GetAttackFxList(int skillId);
 // How many things a row makes at once: more than the game can bear are cut, which is logged once.
 int Cut(int count, const char* table, int rowId, const char* column);
+// Whether a battle with so many entities takes no more, against rows that make each other without end. The
+// first one left out is logged.
+bool IsFull(int count, const AttributeBase& next, int rowId);
 float GetEffectTime(int resId); // seconds; 1 when the table doesn't say
 float GetAttackSpeedRatio(int SkillConfigId, float attackSpeed);
 float GetAttackSpeedRatioPVP(int SkillConfigId, float attackSpeed);

@@ -9,9 +9,21 @@ namespace Orvan {
 
 namespace {
 
-// One that was aimed at its own place hits there, and that's all.
+// One that was aimed at its own place, or has no speed, hits there, and that's all. Spinning balls have a
+// speed of their own.
 bool IsGoingNowhere(const AttributeScraperByDirectionBullet& bullet) {
-    return bullet.MoveDir == Vec3::Zero;
+    return bullet.MoveDir == Vec3::Zero || (bullet.MoveSpeed() <= 0 && !As<AttributeSpinningBall>(&bullet));
+}
+
+bool IsOnField(const Vec3& position) {
+    const float furthest = std::max(std::abs(position.y), std::abs(position.z)); // one may fly straight down
+    return std::abs(position.x) <= Const::MAP_WIDTH && furthest <= Const::MAP_HEIGHT;
+}
+
+// Turned at the field's edge, a boomerang may miss the place it comes back to.
+bool IsLost(const AttributeBoomerang& bullet) {
+    const Vec3 way = bullet.PosStart - bullet.PosCurrent();
+    return bullet.IsBackward && !IsOnField(bullet.PosCurrent()) && Vec3::Dot(way, bullet.MoveDir) <= 0;
 }
 
 // At its source, or where it began if the source has moved since.
@@ -56,16 +68,14 @@ bool StateScrapeByDirection::Check(AttributeEntity& entity, BattleDatas&) const 
         entity.ClearDisappearTime();
         return true;
     }
-    const Vec3& position = entity.PosCurrent(); // one may fly straight down
-    const float furthest = std::max(std::abs(position.y), std::abs(position.z));
-    if (std::abs(position.x) <= Const::MAP_WIDTH && furthest <= Const::MAP_HEIGHT) return true;
+    if (IsOnField(entity.PosCurrent())) return true;
     entity.ClearDisappearTime();
     return false;
 }
 
 bool StateComingBack::Check(AttributeEntity& entity, BattleDatas&) const {
     const auto* bullet = AsKind<AttributeBoomerang>(&entity);
-    if (bullet && (!bullet->Source || IsGoingNowhere(*bullet) || IsBack(*bullet)))
+    if (bullet && (!bullet->Source || IsGoingNowhere(*bullet) || IsBack(*bullet) || IsLost(*bullet)))
         entity.ClearDisappearTime();
     return true;
 }

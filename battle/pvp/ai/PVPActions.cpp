@@ -5,6 +5,7 @@
 #include "battle/pvp/IPVPRenderBridging.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPDatas.h"
+#include "battle/pvp/ai/PVPConditions.h"
 #include "battle/pvp/entities/PVPComponents.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/grid/PVPComMove.h"
@@ -51,12 +52,16 @@ bool PVPActionHurt(PVPEntity& en, PVPDatas&) {
 
 bool PVPActionDead(PVPEntity& en, PVPDatas& datas) {
     constexpr int kFrames = 90; // that it lies there
-    en.SetAnimationState(eAnimationState::Dead);
     en.BaseData().SetDisappear(en.Now() + kFrames);
+    if (!PVPConIsCastingDeadSkill(en, datas)) en.SetAnimationState(eAnimationState::Dead);
     if (auto* role = AsKind<PVPEntityRole>(&en)) {
         PVPSkillMgr::CastDieSkill(*role, datas);
         role->OnDie();
         role->GetBuff()->Clear(*role, datas);
+    }
+    if (PVPConIsCastingDeadSkill(en, datas)) { // it goes with the end of the skill
+        en.BaseData().SetDisappear(en.Now() + en.GetComp<PVPComDeadRevive>()->DeadSkillEndFrame -
+                                   datas.Now());
     }
     datas.NotifyEntityDead(en);
     return true;

@@ -21,7 +21,8 @@ namespace Orvan {
 bool PVPActionMove(PVPEntity& en, PVPDatas& datas) {
     const Vec3 pos = en.Position(), goal = en.BaseData().TargetPosition;
     const float distance = UtilMath::Distance(goal, pos);
-    const Vec3 next = distance == 0 ? goal : Vec3::Lerp(pos, goal, en.MoveSpeed() / distance);
+    const bool isThere = distance == 0 || en.MoveSpeed() <= 0; // it would never be, without any speed
+    const Vec3 next = isThere ? goal : Vec3::Lerp(pos, goal, en.MoveSpeed() / distance);
     en.SetPos(next, datas);
     UtilBattle::LogDebug("【PVPActionMove】 frame ", datas.Now(), " id ", en.ID(), " pos ", next);
     en.SetAnimationState(eAnimationState::Move);
@@ -143,7 +144,8 @@ void DoMove(PVPEntityBullet& bullet, PVPComScrape& scrape) {
         const Vec3 step = (goal - pos).Normalized() * scrape.MoveSpeed;
         const Vec3 next = Vec3::MoveTowards(pos, pos + step, scrape.MoveSpeed);
         bullet.InitPos(next);
-        if (scrape.MoveSpeed >= UtilMath::PointDistanceIgnoreY(next, data.TargetPosition)) {
+        if (scrape.MoveSpeed <= 0 ||
+            scrape.MoveSpeed >= UtilMath::PointDistanceIgnoreY(next, data.TargetPosition)) {
             data.SetDisappear(bullet.Now());
             flight.IsExplose = true;
         }

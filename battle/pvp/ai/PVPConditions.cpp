@@ -56,9 +56,11 @@ bool PVPConIsKnock(PVPEntity& en, PVPDatas&) {
     return en.KnockData().KnockFrames > 0;
 }
 
+// Only after its death step.
 bool PVPConIsCastingDeadSkill(PVPEntity& en, PVPDatas& datas) {
     const auto revive = en.GetComp<PVPComDeadRevive>();
-    return revive && AsKind<PVPEntityRole>(&en) && revive->DeadSkillEndFrame >= datas.Now();
+    return revive && en.BaseData().IsDelete() && AsKind<PVPEntityRole>(&en) &&
+           revive->DeadSkillEndFrame >= datas.Now();
 }
 
 bool PVPConIsHurted(PVPEntity& en, PVPDatas&) {

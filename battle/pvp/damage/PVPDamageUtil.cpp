@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "battle/pvp/IPVPRenderBridging.h"
-#include "battle/pvp/entities/PVPEntity.h"
+#include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/passive/PassiveTriggers.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/shared/Const.h"
@@ -120,6 +120,9 @@ int PVPDamageUtil::GetDamageByAtkAndDef(int defense, int atk, float penetration,
 int PVPDamageUtil::Damage(eAttackDamageType type, int atk, PVPEntity& attacker, PVPEntity& defender,
                           bool isRealDamage) {
     if (attacker.Is(EntityKind::PVPArtifactSkill)) return GetArtifactSkillDamage(attacker);
+    if (type == eAttackDamageType{}) { // a sub skill has no owner whose type it could have
+        if (const auto* hero = AsKind<PVPEntityRole>(attacker.Source)) type = hero->DamageType;
+    }
     const bool isReal = isRealDamage || defender.DamageShield() > 0;
     const float rate = GetRestraintRate(attacker, defender);
     const auto hit = [&](int defense, int ratio) {

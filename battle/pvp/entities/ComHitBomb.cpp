@@ -26,6 +26,7 @@ void ComHitBomb::TryAddHitBomb(PVPEntity& en, PVPEntity& target, PVPSkillBase& s
     if (data.empty()) return;
     constexpr std::size_t kLength = 4; // bullet, ally flag, level, maximum
     if (data.size() < kLength) return Logger::LogError("error bomb " + ToText(data[0]));
+    std::erase_if(mHitBombList, [](const Ref<PVPEntityHitBomb>& bomb) { return !bomb; });
     if (CountBombById(data[0]) >= data[3]) return;
     PVPEntityHitBomb& bomb = *PVPController::Instance().CreateEntityHitBomb(en, target);
     bomb.SetConfig(data);

@@ -36,6 +36,7 @@ void BulletUnit::CheckAddBuff(PVPEntity& owner, PVPDatas& datas) {
     for (PVPEntity* ally : datas.GetAllyInRange(owner, static_cast<float>(config->spreadBuff[0]))) {
         auto buff = BuffMgr::GetBuff(config->spreadBuff[2], ally->GetMyTimeNow(), true, owner, *ally, nullptr,
                                      datas, -1);
+        if (!buff) return;
         buff->SourceAttr = &owner;
         buff->Duration = kForever;
         if (ally->GetBuff()->AddBuff(buff, *ally, datas)) buffList.push_back(buff);

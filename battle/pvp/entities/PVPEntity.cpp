@@ -233,7 +233,10 @@ void PVPEntity::RealLogicUpdate(PVPDatas& datas) {
 
 void PVPEntity::SetReBornWithHp(int hpValue, ISkillAdpator* sourceSkill) {
     PVPBase::SetReBornWithHp(hpValue, sourceSkill);
-    HasStickyBullet = false;
+    HasStickyBullet = IsDieSkillCast = false;
+    if (const auto attack = std::exchange(AttackBeforeExplosion, {})) {
+        SetBasicData(eAttribute::PhysicalAttack, *attack);
+    }
     BaseData().SetAsNotDisapear();
 }
 

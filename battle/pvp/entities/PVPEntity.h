@@ -54,6 +54,8 @@ public:
     int ForceCritCount = 0; // hits to come that are critical
     int SheepStateCount = 0;
     bool HasStickyBullet = false;
+    bool IsDieSkillCast = false; // for this death
+    std::optional<float> AttackBeforeExplosion;
     int DamageMark = 0;
     std::optional<std::vector<int>> ListBuffOnDamage; // added by the next damage of the skill
     PVPSkillRef SkillBuffOnDamage;

@@ -30,7 +30,8 @@ public:
     PooledVector<int> ListAttacked;
     int ExtraAtk = 0;
     bool IsSecondAttack = false;
-    int hangingPoint = 0; // of the owner, where it starts
+    bool IsLaterShot = false; // of a volley: not fired if its owner dies first
+    int hangingPoint = 0;     // of the owner, where it starts
 
     bool IsAOE() const { return bulletType == BulletRangeType::AOE; }
     virtual void SetData(PVPEntity& owner, int hangingPoint); // its components; the kinds add theirs

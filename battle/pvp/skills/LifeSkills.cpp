@@ -22,7 +22,10 @@ void PVPSkillSetHp::Cast(PVPEntity& en, PVPDatas& datas) {
     for (const int id : TargetList) {
         PVPEntity* target = datas.Get(id);
         if (!target) continue;
-        if (row.consumehp > 0) target->SetReBornWithHp(TruncToInt(row.consumehp), nullptr);
+        const int hp = TruncToInt(row.consumehp);
+        if (row.consumehp > 0 && !PVPController::Instance().BringBack(*target, hp, nullptr)) {
+            target->SetReBornWithHp(hp, nullptr);
+        }
         BuffMgr::AddBuffByCastTarget(SkillConfigId, en, *target, this, datas);
         if (row.buttleId != 0) Shoot(en, id, ePVPBulletType::Attack, eHangingPoint::Hit, datas);
     }

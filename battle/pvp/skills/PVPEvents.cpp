@@ -91,8 +91,10 @@ void PVPEventCreateBullet::CreateMultipleBullet(PVPEntity& attack, int targetId,
     const int interval = GetFrameByTime(Owner->Config().attackInterval);
     int delay = 0;
     for (const int bullet : Owner->Config().bulletList) {
-        const auto shoot = [this, skill = KeepSkill(Owner), en = &attack, targetId, bullet,
-                            &datas](const Value&) { tryCreateBullet(*en, targetId, bullet, datas); };
+        const auto shoot = [this, skill = KeepSkill(Owner), en = &attack, targetId, bullet, delay,
+                            &datas](const Value&) {
+            if (delay == 0 || !skill->IsBrokenOff(*en)) tryCreateBullet(*en, targetId, bullet, datas);
+        };
         BattleModel::Instance().RunFrameWithSelfTimer(delay, shoot, {}, attack);
         delay += interval;
     }
@@ -197,6 +199,9 @@ bool PVPEventKnock::OnRunEvent(PVPEntity&, const std::vector<int>& targetList, i
 bool PVPEventSelfExplode::OnRunEvent(PVPEntity& entity, const std::vector<int>& targetList, int,
                                      PVPDatas& datas) {
     const float attack = Owner->Config().consumehp * static_cast<float>(entity.MaxHp()) / 100;
+    if (!entity.AttackBeforeExplosion) {
+        entity.AttackBeforeExplosion = entity.GetBasicData(eAttribute::PhysicalAttack, 0);
+    }
     entity.SetPhysicalAttack(TruncToInt(attack));
     for (const int id : targetList)
         tryCreateBullet(entity, id, idBullet, datas);

@@ -2,6 +2,7 @@
 
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
+#include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPEvents.h"
@@ -124,8 +125,10 @@ void PVPSkillBase::CreateBulletEvent(ePVPBulletType bulletType) {
 
 PVPEntityBullet* PVPSkillBase::Shoot(PVPEntity& en, int targetId, ePVPBulletType bulletType, int point,
                                      PVPDatas& datas, int delay) {
-    return PVPBulletUtil::CreateBullet(en, targetId, Config().buttleId, *this, bulletType, point,
-                                       GetMainBulletRenderData(), datas, delay);
+    PVPEntityBullet* bullet = PVPBulletUtil::CreateBullet(en, targetId, Config().buttleId, *this, bulletType,
+                                                          point, GetMainBulletRenderData(), datas, delay);
+    bullet->IsLaterShot = delay > 0;
+    return bullet;
 }
 
 bool PVPSkillBase::Init(PVPEntity& en) {
@@ -175,6 +178,7 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
                         eLogType::PVP);
     }
     mIsCasted = true;
+    mIsCastAlive = !en.IsDead();
     if (SkillTriggerType != eSkillTriggerType::Passive) {
         if (skills.SkillCurrent) skills.SkillCurrent->Clear();
         skills.SkillCurrent = KeepSkill(this);
@@ -230,6 +234,8 @@ void PVPSkillBase::_checkShowSkillCastInfo(PVPEntity& en) {
 void PVPSkillBase::Frame(PVPEntity& en, int now, PVPDatas& datas) {
     if (mState == SkillState::End) {
         End(en, now, datas);
+    } else if (mState == SkillState::Runing && IsBrokenOff(en)) {
+        ForceEnd();
     } else if (mState != SkillState::Enter) {
         if (mState == SkillState::Begin) Begin(en, now, datas);
         PVPSkillBase& acting = Acting();
@@ -252,12 +258,14 @@ void PVPSkillBase::Begin(PVPEntity& en, int now, PVPDatas& datas) {
 }
 
 void PVPSkillBase::End(PVPEntity& en, int now, PVPDatas& datas) {
-    _doAtCastEnd(en, datas);
-    if (CastFrame + ExecuteFrame <= static_cast<float>(now)) {
+    if (CastFrame + ExecuteFrame > static_cast<float>(now)) {
+        _doAtCastEnd(en, datas);
+    } else {
         mState = SkillState::Enter;
         CheckRepeatCast(en, datas);
         if (const PVPSkillRef next = std::exchange(NextSkill, {}).lock()) {
-            if (next->IsEntityCanCast(en, true)) PVPSkillMgr::CastSkill(en, next.get(), datas, true);
+            if (!IsBrokenOff(en) && next->IsEntityCanCast(en, true))
+                PVPSkillMgr::CastSkill(en, next.get(), datas, true);
         }
         _isLastCustSubSkill = false;
     }
@@ -266,7 +274,7 @@ void PVPSkillBase::End(PVPEntity& en, int now, PVPDatas& datas) {
 
 void PVPSkillBase::CheckRepeatCast(PVPEntity& en, PVPDatas& datas) {
     const int chance = std::exchange(RepeatChance, 0);
-    if (chance <= 0 || !IsEntityCanCast(en, true)) return;
+    if (chance <= 0 || IsBrokenOff(en) || !IsEntityCanCast(en, true)) return;
     if (ConstPVP::LOGBattleDebug) UtilBattle::LogDebug("[DoDamage] CheckRepeatCast ", LogSkill());
     if (PVPRndUtil::GetNumber() < chance) PVPSkillMgr::CastSkill(en, this, datas, true);
 }
@@ -283,6 +291,16 @@ void PVPSkillBase::CheckTimeChange() {
 void PVPSkillBase::EndTimeChange() {
     TimeChangeFrame = 0;
     if (std::exchange(needCheckTimeChange, false)) PVPRenderCtrl::Instance().SetTimeScale(1);
+}
+
+bool PVPSkillBase::IsBrokenOff(const PVPEntity& en) const {
+    return mIsCastAlive && en.IsDead();
+}
+
+void PVPSkillBase::ForceEnd() {
+    if (mState == SkillState::Enter) _isLastCustSubSkill = true; // no cast, nothing to follow it
+    _isCastSubSkill = false;
+    mState = SkillState::End;
 }
 
 bool PVPSkillBase::IsCasting(const PVPEntity&) const {
@@ -332,6 +350,7 @@ void PVPSkillBase::DecreaseCD(float secs, PVPEntity& attr) {
     if (isWaiting) {
         if (frames < 0) return;
         initCastFrame -= frames;
+        if (initCastFrame <= 0) ResetCD(attr); // it is ready
     }
     PVPSkillBase* active = attr.SkillData() ? attr.SkillData()->ActiveSkill() : nullptr;
     if (active) active->SetReduceCDFrames(frames);

@@ -88,10 +88,12 @@ public:
     virtual void Frame(PVPEntity& en, int now, PVPDatas& datas);
     virtual bool IsCasting(const PVPEntity& en) const;
     bool IsCasted() const { return mIsCasted; } // ever
-    virtual void Clear() {}                     // another skill is cast; what has begun runs on
+    // Its caster has died since: what is left of the cast doesn't happen.
+    bool IsBrokenOff(const PVPEntity& en) const;
+    virtual void Clear() {} // another skill is cast; what has begun runs on
     virtual void OnAttackTargets(const std::vector<int>& /*targetList*/) {} // its bullets have been fired
     void ForceSetState(SkillState state) { mState = state; }
-    void ForceEnd() { mState = SkillState::End; }
+    void ForceEnd();
     void EndTimeChange(); // its owner leaves the battle
 
     // Cool-down, in frames unless told otherwise.
@@ -195,6 +197,7 @@ private:
     bool _isCastSubSkill = false, _isLastCustSubSkill = false;
     int _lastTargetID = -1;
     bool mIsInit = false, mIsCasted = false;
+    bool mIsCastAlive = false; // its owner lived when this cast began
 };
 
 // The owning pointer to a skill; null for none.

@@ -118,13 +118,12 @@ void PVPSkillMgr::CastNormalSkill(PVPEntity& en, PVPDatas& datas) {
 
 void PVPSkillMgr::CastDieSkill(PVPEntity& en, PVPDatas& datas) {
     PVPSkillBase* skill = en.SkillData() ? en.SkillData()->DieSkill() : nullptr;
-    if (!skill) return;
+    if (!skill || en.IsDieSkillCast) return;
     const int frames = UtilBattle::GetFrameByTime(skill->Config().implementTime);
     CastSkill(en, skill, datas, true);
+    en.IsDieSkillCast = en.PVPBase::IsDead(); // or it has brought the caster back
     auto* revive = AsKind<PVPEntityRole>(&en) ? en.GetComp<PVPComDeadRevive>() : nullptr;
-    if (!revive || !en.PVPBase::IsDead()) return;
-    revive->DeadSkillEndFrame = datas.Now() + frames;
-    en.BaseData().SetDisappear(en.Now() + frames);
+    if (revive && en.IsDieSkillCast) revive->DeadSkillEndFrame = datas.Now() + frames;
 }
 
 void PVPSkillMgr::CastDeadlyHitSkill(PVPEntity& en, PVPDatas& datas) {

@@ -85,7 +85,7 @@ void PVPSkillBase::_doForAtkCountTriggerAtCast(PVPEntity& en, PVPDatas& datas) {
 void PVPSkillBase::_doAtCastEnd(PVPEntity& en, PVPDatas& datas) {
     if (!IsTriggered(Trigger::CastAnotherSkillByDefHP) || TargetList.empty() || _isLastCustSubSkill) return;
     PVPEntity* target = datas.Get(TargetList.front());
-    if (!target || en.Hp() >= target->Hp()) return;
+    if (!target || IsBrokenOff(en) || en.Hp() >= target->Hp()) return;
     _isCastSubSkill = _isLastCustSubSkill = true;
     mState = SkillState::Begin;
 }
@@ -181,7 +181,7 @@ int PVPSkillBase::DoForAtkCountTriggerAtDamage(PVPEntity& atk, PVPEntity& def, P
         if (auto* bounce = As<PVPEntityBulletBounce>(&bullet)) CheckBounce(atk, def, *bounce, datas);
         break;
     case Trigger::ForceCrit:
-        atk.ForceCritCount += AtkCountTrigger;
+        ++atk.ForceCritCount; // for this hit
         break;
     case Trigger::AddHpToWeakestAllyByAtk:
         AddHpToWeakestAllyByAtk(atk, datas);
@@ -328,7 +328,7 @@ const LaterAttackConfig* PVPSkillBase::GetSecondAttackConfig() const {
 
 void PVPSkillBase::DoSecondAttack(PVPDatas& datas) {
     const LaterAttackConfig* config = GetSecondAttackConfig();
-    if (!config || !SourceEntity || CDPointDataCount() < 2) return;
+    if (!config || !SourceEntity || IsBrokenOff(*SourceEntity) || CDPointDataCount() < 2) return;
     PVPEntity& owner = *SourceEntity;
     PVPSkillMgr::SelectTargetsByCastSkill(TargetList, GetCDPointValue(0), owner, datas);
     for (const int id : TargetList) {

@@ -81,6 +81,14 @@ private:
 // What they ask of the PVE battle alone. An entity without the part in question is left as it is.
 class ITowerBattle : public IBattle {
 public:
+    bool IsOn = false; // from its set-up to its end
+
+    // Whether the clock, the timers and the HUD are those of a level.
+    static bool IsLevelOn() {
+        const ITowerBattle* towers = Towers();
+        return towers && towers->IsOn;
+    }
+
     // Monsters may be immune to slowing and stunning for the whole battle.
     virtual bool IsImmune(AttributeBase& target, int attributeType) = 0;
 

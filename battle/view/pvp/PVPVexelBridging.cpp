@@ -18,6 +18,7 @@
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/shared/Const.h"
+#include "battle/shared/buffs/IBattle.h"
 #include "battle/view/pvp/ModelScaler.h"
 #include "battle/view/pvp/PVPRenderPlayer.h"
 #include "core/modules/ConstApp.h"
@@ -57,15 +58,17 @@ void PVPVexelBridging::Init() {
 
 void PVPVexelBridging::Clear() {
     mCamera.Clear();
-    BlackBlockController::Hide();
-    HpMgr::Instance().Clear();
-    HpMgr::Instance().SetRootState(true);
-    BattleTipMgr::Instance().Clear();
+    if (!ITowerBattle::IsLevelOn()) { // or they are the level's
+        BlackBlockController::Hide();
+        HpMgr::Instance().Clear();
+        HpMgr::Instance().SetRootState(true);
+        BattleTipMgr::Instance().Clear();
+        BattleUIMgr::Instance().Clear();
+        UIPoolableFactory::Clear();
+        DamageTextMgr::Instance().Clear();
+    }
     PVPKillUIMgr::Instance().Clear();
-    BattleUIMgr::Instance().Clear();
     PVPActiveSkillBgMgr::Instance().Clear();
-    UIPoolableFactory::Clear();
-    DamageTextMgr::Instance().Clear();
     mPreshow.Clear();
     PVPRender.Clear();
 }

@@ -156,11 +156,11 @@ TEST_F(PVPWorldTest, ReserveStepsInAndTheLastDeathDecides) {
     EXPECT_TRUE(pvp.DatasInstance.GetRole(first));
     EXPECT_EQ(pvp.GetCurHp(1, 1), 50);
 
-    // Reserves call nobody.
+    // The next one comes for the reserve.
     Kill(reserve);
-    Kill(first);
     RunTo(395);
     EXPECT_TRUE(pvp.DatasInstance.GetRole(next));
+    Kill(first);
     Kill(next);
     Await([this] { return messages.contains(ConstCtrl::PVPBattleEnd); });
     EXPECT_TRUE(pvp.IsWin());

@@ -37,18 +37,26 @@ void BuffCharmed::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
     ForgetMoveTarget(entity);
 }
 
-static void SetSharer(AttributeBase& owner, AttributeBase* sharer) {
-    if (IBattle::Heroes()) BuffShareDamage::DictCurrent[static_cast<std::size_t>(owner.GetSide())] = sharer;
+static Ref<AttributeBase>& Sharer(AttributeBase& owner) {
+    return BuffShareDamage::DictCurrent[static_cast<std::size_t>(owner.GetSide())];
+}
+
+static bool IsSharing(const AttributeBase* hero) {
+    return hero && hero->GetBuffValue(eAttribute::ShareDamageRate) > 0;
 }
 
 void BuffShareDamage::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
     BuffBase::AddCalc(entity, isShowUI, datas);
-    SetSharer(entity, &entity);
+    if (IBattle::Heroes()) Sharer(entity) = &entity;
 }
 
 void BuffShareDamage::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
     BuffBase::RemoveCalc(entity, datas);
-    SetSharer(entity, nullptr);
+    IHeroBattle* heroes = IBattle::Heroes();
+    if (!heroes || IsSharing(Sharer(entity).get())) return;
+    const IHeroBattle::Entities allies = heroes->GetHeroes(entity.GetSide());
+    const auto other = std::ranges::find_if(allies, IsSharing);
+    Sharer(entity) = other == allies.end() ? nullptr : *other;
 }
 
 void BuffChangeSkillList::OnEnter(AttributeBase& entity, IBattleData& datas) {
