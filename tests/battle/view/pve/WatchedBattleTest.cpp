@@ -1,6 +1,7 @@
 #include "WatchedLevel.h"
 
 #include "base/Random.h"
+#include "battle/pvp/PVPController.h"
 #include "battle/view/pve/PVERun.h"
 #include "engine/scene/Tween.h"
 #include "platform/GameSettings.h"
@@ -122,6 +123,21 @@ TEST_F(WatchedBattleTest, ABattleGoesTheSameWayWhetherSomebodyLooks) {
     const std::vector<float> unseen = Play(nullptr);
     EXPECT_GT(unseen.size(), 1000u);
     EXPECT_EQ(Play(&BattleRender::Instance()), unseen);
+}
+
+// Scripts may clear the arena at any time.
+TEST_F(WatchedBattleTest, AHeroFightThatIsClearedLeavesTheLevelItsClock) {
+    Start();
+    State().SetSpeed(2);
+    Frames(20);
+    const int now = State().Now();
+    ASSERT_GT(now, 20);
+    PVPController::Instance().Clear();
+    EXPECT_EQ(State().Now(), now);
+    EXPECT_EQ(BattleModel::GetBattleSpeed(), 2);
+    Battle().EndBattle();
+    PVPController::Instance().Clear();
+    EXPECT_EQ(State().Now(), 0);
 }
 
 TEST_F(WatchedBattleTest, TheDevelopersPanelActsOnTheRunningBattle) {
