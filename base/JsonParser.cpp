@@ -1,6 +1,7 @@
 #include "base/JsonParser.h"
 
 #include <array>
+#include <bit>
 #include <cmath>
 
 #include "base/Number.h"
@@ -82,7 +83,8 @@ bool Json::Parser::NextKey(Key& key, std::string_view expected) {
     while (mEnd - mAt > 1 && (*mAt == ',' || KindOf(*mAt) == Space)) // `NextToken` knows how texts end
         ++mAt;
     const bool isExpected = !expected.empty() && TextHere(expected);
-    TOKEN token = isExpected ? TOKEN::STRING : NextToken();
+    const bool isText = isExpected || (mEnd - mAt > 1 && *mAt == '"');
+    TOKEN token = isText ? TOKEN::STRING : NextToken();
     while (token == TOKEN::COMMA)
         token = NextToken();
     if (token == TOKEN::CURLY_CLOSE) return false;
@@ -144,11 +146,30 @@ Value Json::Parser::ParseArray() {
     }
 }
 
+namespace {
+
+// Goes on, eight characters at a time, to the quote or backslash that comes next, or near the end.
+const char* SkipPlain(const char* at, const char* end) {
+    constexpr std::uint64_t kOnes = 0x0101010101010101;
+    for (; end - at >= 8; at += 8) {
+        std::uint64_t word;
+        std::memcpy(&word, at, 8);
+        const std::uint64_t quote = word ^ kOnes * '"', slash = word ^ kOnes * '\\';
+        // The lowest bit that is set belongs to the first byte that is 0.
+        const std::uint64_t found = (((quote - kOnes) & ~quote) | ((slash - kOnes) & ~slash)) & (kOnes << 7);
+        if (found) return at + std::countr_zero(found) / 8;
+    }
+    return at;
+}
+
+} // namespace
+
 std::string_view Json::Parser::ParseString(std::string& buffer) {
     if (mAt == mEnd) FailAtEnd();
     ++mAt; // the opening quote
     const char* run = mAt;
     const auto next = [&] {
+        mAt = SkipPlain(mAt, mEnd);
         while (mAt != mEnd && *mAt != '"' && *mAt != '\\')
             ++mAt;
         return std::string_view(run, mAt);

@@ -1,5 +1,7 @@
 #include "data/Columns.h"
 
+#include <bit>
+
 #include "base/JsonParser.h"
 #include "base/Number.h"
 #include "core/content/I18n.h"
@@ -152,16 +154,47 @@ COLUMN_TYPE(FloatParameters)
 COLUMN_TYPE(ColorParameters)
 #undef COLUMN_TYPE
 
+namespace {
+
+// Looks at both ends alone, quicker than a standard hash: names are short and few, but keys are many.
+std::size_t HashOf(std::string_view name) {
+    const auto load = [&](auto part, std::size_t at) {
+        std::memcpy(&part, name.data() + at, sizeof(part));
+        return std::uint64_t{part};
+    };
+    const std::size_t size = name.size();
+    std::uint64_t ends = size;
+    if (size >= 8) {
+        ends += load(std::uint64_t(), 0) * 31 + load(std::uint64_t(), size - 8);
+    } else if (size >= 4) {
+        ends += load(std::uint32_t(), 0) << 32 | load(std::uint32_t(), size - 4);
+    } else if (size > 0) {
+        ends += load(std::uint8_t(), 0) << 16 | load(std::uint8_t(), size / 2) << 8 |
+                load(std::uint8_t(), size - 1);
+    }
+    return ends * 0x9E3779B97F4A7C15ull >> 32;
+}
+
+} // namespace
+
 ColumnList::ColumnList(std::unique_ptr<const IConfigItem> defaults, std::vector<Column> columns)
     : mDefaults(std::move(defaults)),
       mColumns(std::move(columns)) {
-    for (const Column& column : mColumns)
-        mIndices.Add(column.name, static_cast<int>(mIndices.size()));
+    mPlaces.resize(std::bit_ceil(mColumns.size() * 4), -1);
+    for (std::size_t i = 0; i < mColumns.size(); ++i) {
+        std::size_t place = HashOf(mColumns[i].name);
+        while (mPlaces[place % mPlaces.size()] >= 0)
+            ++place;
+        mPlaces[place % mPlaces.size()] = static_cast<int>(i);
+    }
 }
 
 int ColumnList::Find(std::string_view name, int expected) const {
     if (name.data() == NameOf(expected).data()) return expected;
-    return mIndices.GetOr(name, -1);
+    for (std::size_t place = HashOf(name);; ++place) {
+        const int index = mPlaces[place & (mPlaces.size() - 1)];
+        if (index < 0 || mColumns[static_cast<std::size_t>(index)].name == name) return index;
+    }
 }
 
 void ColumnList::Reset(IConfigItem& row, int first) const {

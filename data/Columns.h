@@ -70,7 +70,7 @@ public:
 private:
     std::unique_ptr<const IConfigItem> mDefaults;
     std::vector<Column> mColumns;
-    SlotMap<std::string_view, int> mIndices;
+    std::vector<int> mPlaces; // of indices, by the hashes of the names; -1: free
 };
 
 } // namespace Orvan::Config

@@ -16,8 +16,13 @@ const TextMap& ConfigOther::Values() const {
     throw NullReference(ConfigName + " has not been read");
 }
 
+const Value& ConfigOther::Get(const std::string& key) const {
+    if (const Value* value = Values().Find(key)) return *value;
+    throw KeyNotFound(ConfigName + " has no " + key);
+}
+
 int ConfigOther::GetInt(const std::string& key) const {
-    return UtilObject::ToInt(Values().Get(key));
+    return UtilObject::ToInt(Get(key));
 }
 
 int ConfigOther::GetInt(const std::string& key, int defaultValue) const {
@@ -26,15 +31,15 @@ int ConfigOther::GetInt(const std::string& key, int defaultValue) const {
 }
 
 float ConfigOther::GetFloat(const std::string& key) const {
-    return UtilObject::ToFloat(Values().Get(key));
+    return UtilObject::ToFloat(Get(key));
 }
 
 const ValueList* ConfigOther::GetArray(const std::string& key) const {
-    return Values().Get(key).AsList();
+    return Get(key).AsList();
 }
 
 const TextMap* ConfigOther::GetDict(const std::string& key) const {
-    return Values().Get(key).AsTextMap();
+    return Get(key).AsTextMap();
 }
 
 } // namespace Orvan::Config

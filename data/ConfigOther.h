@@ -23,6 +23,7 @@ public:
 
 private:
     const TextMap& Values() const;
+    const Value& Get(const std::string& key) const;
 
     Value dic;
 };

@@ -10,9 +10,10 @@ namespace {
 
 using Parser = Json::Parser;
 
-// Fills a row from the object that comes next. Gives an empty text, or what is wrong: the columns declared
-// before the bad one are filled then, the others have their defaults. Rows are mostly alike, so `followers`
-// remembers which column came first (0) and after each column (its index + 1) in the rows before.
+// Fills a row from the object that comes next. Gives an empty text, or what is wrong. After a value that
+// doesn't convert, the columns declared before it are filled, the others have their defaults. Rows are mostly
+// alike, so `followers` remembers which column came first (0) and after each column (its index + 1) in the
+// rows before.
 std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns,
                     std::vector<int>& followers) {
     if (const Parser::TOKEN token = parser.NextToken(); token != Parser::TOKEN::CURLY_OPEN) {
@@ -38,6 +39,9 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns,
         const Value value = parser.ParseValue();
         try {
             column.type->read(column.FieldOf(row), value);
+            const bool isNested = value.AsList() || value.AsTextMap() || value.AsIntMap();
+            if (isNested && column.type->name == "int") // reads as 0, and the row goes on
+                fault = std::string(column.name) + ": a list or an object is no number";
         } catch (const std::exception& error) {
             fault = std::string(column.name) + ": " + error.what();
             end = index;
@@ -48,7 +52,7 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns,
         columns.Reset(row, 0);
         return "it has number keys";
     }
-    if (!fault.empty()) columns.Reset(row, end + 1);
+    if (end < static_cast<int>(all.size())) columns.Reset(row, end + 1);
     return parser.IsBroken() ? "its text is broken" : fault;
 }
 

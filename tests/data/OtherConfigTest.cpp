@@ -65,7 +65,12 @@ TEST(ConfigOtherTest, GetsNamedValues) {
     EXPECT_FALSE(table.GetArray("none"));
     EXPECT_TRUE(table.GetDict("map"));
     EXPECT_FALSE(table.GetDict("list"));
-    EXPECT_THROW(table.GetInt("absent"), KeyNotFound);
+    try {
+        table.GetInt("absent");
+        ADD_FAILURE();
+    } catch (const KeyNotFound& failure) {
+        EXPECT_STREQ(failure.what(), "ConfigOther has no absent");
+    }
 }
 
 TEST(ConfigAtlasTest, ReadsAnEntryOnFirstUse) {

@@ -184,6 +184,17 @@ TEST(TableTest, BadValueEndsItsRowAlone) {
     EXPECT_EQ(table.GetItem(4)->limit, 4);
 }
 
+TEST(TableTest, WhatIsNoNumberAtAllIsReported) {
+    for (const char* value : {R"({"a":1})", "{1:1}", "[1]"}) {
+        ConfigCfgBuff table;
+        const ConsoleLog log;
+        table.LoadObjectByText(std::string(R"({2:{"limit":)") + value + R"(,"des":"text","delay":1.5}})");
+        EXPECT_THAT(log, ElementsAre(HasSubstr("CfgBuff, row 2, limit: "))) << value;
+        EXPECT_EQ(table.GetItem(2)->limit, 0);
+        EXPECT_EQ(table.GetItem(2)->delay, 1.5f);
+    }
+}
+
 TEST(TableTest, TextThatIsNoTableGivesNoRows) {
     for (const char* text :
          {"", "{}", "[1]", R"({"1":{"limit":1}})", R"({1:{"limit":1},2:{"limit)", "{1:{}"}) {
