@@ -10,7 +10,7 @@ namespace Orvan {
 // again over a new connection. Heartbeats are not held. Main thread only.
 class NetReconnection {
 public:
-    static int GetAutoId(); // 0 to 60000, then from 1 again
+    static int GetAutoId(); // 1 to 60000, again and again; 0 marks what the server sends unasked
     static bool IsNeedReconnectPacket(std::string_view type);
 
     // A free message with the next number; held if its type asks for it.
@@ -20,7 +20,7 @@ public:
     // An answer has come: the message of that number is free.
     static void Handle(std::uint16_t code3);
 
-    // Sends all held messages again, unchanged. They stay held.
+    // Sends all held messages again, unchanged and in their order. They stay held.
     static void ReConnect();
     static void Clear(); // frees all held messages
 };

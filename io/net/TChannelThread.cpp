@@ -11,6 +11,8 @@ namespace {
 
 constexpr std::size_t kMaxReceived = 2 * std::size_t{PacketParser::kMaxLength}; // holds any frame
 
+constexpr std::chrono::milliseconds kFrameTime(5); // for the messages of one update
+
 } // namespace
 
 TChannelThread::TChannelThread(const EndPoint& ip, PacketParser& parser,
@@ -84,11 +86,11 @@ void TChannelThread::OnUpdate() {
     if (state != ChannelState::Connected && state != ChannelState::ThreadDisconnect) return;
     try {
         if (state == ChannelState::Connected) SendPiece();
-        if (mParser.Parse(mReceiveQueue)) {
-            if (State != ChannelState::Disposed) mParser.Parse(mReceiveQueue);
-        } else if (state == ChannelState::ThreadDisconnect) {
-            CallState(eNetState::Disconnect);
+        const auto end = std::chrono::steady_clock::now() + kFrameTime;
+        while (mParser.Parse(mReceiveQueue)) {
+            if (State == ChannelState::Disposed || std::chrono::steady_clock::now() > end) return;
         }
+        if (state == ChannelState::ThreadDisconnect) CallState(eNetState::Disconnect);
     } catch (const std::exception& failure) {
         Fail(failure, eNetState::Disconnect);
     }

@@ -24,8 +24,8 @@ public:
     // Ends the connection without telling.
     void Close();
 
-    // Sends one piece and handles at most one frame. A lost connection is told when the frames that came
-    // before are handled.
+    // Sends one piece and handles the frames that have come, as far as time allows. A lost connection is told
+    // when the frames that came before are handled.
     void OnUpdate();
 
     BufferQueue& SendQueue() { return mSendQueue; } // leaves with the updates

@@ -181,6 +181,44 @@ TEST_F(CompNetworkTest, DropsAMessageThatCannotBeSent) {
     EXPECT_EQ(peer.ReadFrame(), held);
 }
 
+TEST_F(CompNetworkTest, HoldsMessagesInTheirOrderUntilTheyAreAnswered) {
+    Connect();
+    Peer peer = mServer.Accept();
+    const auto first = static_cast<std::uint16_t>(NetReconnection::GetAutoId() + 1);
+    const auto isHeldAgain = [&](std::initializer_list<const char*> names) {
+        NetReconnection::ReConnect();
+        mNetwork->OnUpdate();
+        for (const char* name : names)
+            EXPECT_THAT(std::string(AsText(peer.ReadFrame())), testing::HasSubstr(name));
+    };
+    for (const char* name : {"One", "Two", "Three"})
+        mNetwork->Send(name, {});
+    peer.Write(Frame("Answer", {}, first));
+    peer.Write(Frame("Unasked"));
+    Await(3);
+    mNetwork->Send("Four", {}); // where the first one was
+    isHeldAgain({"One", "Two", "Three", "Four", "Two", "Three", "Four"});
+}
+
+TEST_F(CompNetworkTest, HandlesManyMessagesInOneUpdate) {
+    Connect();
+    Peer peer = mServer.Accept();
+    Bytes frames;
+    for (int i = 0; i < 300; ++i) {
+        const Bytes frame = Frame("News");
+        frames.insert(frames.end(), frame.begin(), frame.end());
+    }
+    peer.Write(frames);
+    int updates = 0;
+    KernelFixture::Await([&] {
+        mNetwork->OnUpdate();
+        ++updates;
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return mSeen.size() == 301;
+    });
+    EXPECT_LT(updates, 100);
+}
+
 TEST_F(CompNetworkTest, NumbersMessagesInACircleWithoutZero) {
     int id = NetReconnection::GetAutoId();
     for (int i = 0; i < 60'001; ++i) {
