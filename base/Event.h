@@ -109,10 +109,15 @@ public:
 
     // Calls every handler in order; what one throws reaches the caller at once.
     void operator()(Args... args) const {
+        ForEach([&](const Item& handler) { handler(args...); });
+    }
+
+    // For whoever calls the handlers itself.
+    template <class Call> void ForEach(const Call& call) const {
         const std::shared_ptr<std::vector<Item>> list = mList;
         if (!list) return;
         for (const Item& handler : *list)
-            handler(args...);
+            call(handler);
     }
 
 private:

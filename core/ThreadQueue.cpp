@@ -160,6 +160,7 @@ void CompThreadQueue::Serve(Jobs& jobs) {
 }
 
 void CompThreadQueue::Update(float) {
+    UtilTime::StartTimeByFrame = EngineTime::Now();
     Serve(mAllQueue[static_cast<int>(eQueueType::Main)]);
     Serve(mFinish);
     Serve(mAllQueue[static_cast<int>(eQueueType::Backstage)]);

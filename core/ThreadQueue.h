@@ -86,7 +86,7 @@ struct ThreadQueueItem {
     bool IsNext = false;         // nothing more of its queue in the same frame
 };
 
-// The worker thread, and calls that run on the main thread one a frame. What a handler throws is
+// The worker thread, and calls put off to later frames on the main thread. What a handler throws is
 // reported; a job that has failed on the worker gets no main-thread step.
 class CompThreadQueue : public SComponent, public IUpdateComponent {
     ORVAN_TYPE(CompThreadQueue, SComponent)
@@ -100,7 +100,8 @@ public:
     // Main thread only.
     void AddMainQueue(Value o, ThreadHandler hander, eQueueType type = eQueueType::Main, bool isNext = false);
 
-    // In each frame at most one call of the Main queue, one finished job, one call of the Backstage queue.
+    // The Main queue, finished jobs, the Backstage queue: at least one of each, more while there is time
+    // (`UtilTime::IsOverFrameTime`).
     void Update(float ts) override;
 
 protected:

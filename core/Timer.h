@@ -59,14 +59,12 @@ public:
     virtual void Execute(float now);
 };
 
-// The entries of one kind. What handlers add or remove takes effect at the next tick.
+// The entries of one kind. What handlers add runs from the next tick on; what they remove runs no more.
 template <class T> class TimerInfos {
 public:
     void Add(T* info) { mAdd.push_back(info); }
 
-    void Remove(int id) { // unknown ids are ignored
-        if (id > 0) mDel.push_back(id);
-    }
+    void Remove(int id); // unknown ids are ignored
 
     // One tick: joins the added entries, drops the removed ones, runs those that are due. An entry takes
     // the place freed last, and places run in order.
@@ -161,11 +159,10 @@ public:
     static int GetId() { return ++mAutoId; }            // ids of all timers, from 2
     static double DateDiffByMS(DateTime a, DateTime b); // never negative
 
-    // True when more than `Settings::MainThreadQueueTime` lies between the time and `StartTimeByFrame`:
-    // always, as long as nobody sets that.
+    // True when more than `Settings::MainThreadQueueTime` lies between the time and `StartTimeByFrame`.
     static bool IsOverFrameTime(DateTime t);
 
-    static inline DateTime StartTimeByFrame = DateTime::min();
+    static inline DateTime StartTimeByFrame = DateTime::min(); // when deferred work has begun in this frame
 
 private:
     static inline int mAutoId = 1;
@@ -209,12 +206,19 @@ template <class T> void TimerInfos<T>::Execute(typename T::Moment now) {
     for (auto& [id, entry] : mInfos) {
         T* info = entry;
         const int key = id;
-        RunGuarded([&] { info->Execute(now); });
+        if (info->IsVaild) RunGuarded([&] { info->Execute(now); });
         if (!info->IsVaild) mDel.push_back(key);
     }
     mExecuting = false;
     for (T* info : std::exchange(mCleared, {}))
         info->Dispose();
+}
+
+// The entry keeps its place until the next tick, so the others keep their order.
+template <class T> void TimerInfos<T>::Remove(int id) {
+    if (id <= 0) return;
+    mDel.push_back(id);
+    if (T** found = mInfos.Find(id)) (*found)->IsVaild = false;
 }
 
 template <class T> void TimerInfos<T>::Clear() {

@@ -72,11 +72,14 @@ void GameMediator::InitLoad(const ResourceList& resources, const OpeningPtr& ope
         Finish();
     } else {
         mState = eModuleState::Loading; // whoever opens or closes it until then waits
-        Gamer::Get<CompThreadQueue>()->AddMainQueue({}, [self = Ref(this), opening](const Value&) {
-            if (!self) return;
-            self->mState = eModuleState::Finish;
-            self->Finish();
-        });
+        Gamer::Get<CompThreadQueue>()->AddMainQueue(
+            {},
+            [self = Ref(this), opening](const Value&) {
+                if (!self) return;
+                self->mState = eModuleState::Finish;
+                self->Finish();
+            },
+            eQueueType::Main, true);
     }
 }
 

@@ -19,9 +19,12 @@ void LuaPanel::BuildUI() {
 }
 
 void LuaPanel::Retry(void (LuaPanel::*step)()) {
-    Gamer::Get<CompThreadQueue>()->AddMainQueue(this, [step](const Value& self) {
-        if (LuaPanel* panel = self.AsObject<LuaPanel>()) (panel->*step)();
-    });
+    Gamer::Get<CompThreadQueue>()->AddMainQueue(
+        this,
+        [step](const Value& self) {
+            if (LuaPanel* panel = self.AsObject<LuaPanel>()) (panel->*step)();
+        },
+        eQueueType::Main, true);
 }
 
 void LuaPanel::PanelBuild() {

@@ -80,7 +80,7 @@ void Facade::Dispatch(int index, std::int32_t key, const ValueList& datas) {
 }
 
 void Facade::DispatchLuaCtrlBySystem(std::int32_t key, const Value& data) {
-    ScriptHost::Call("Notify.CtrlCsToLuaBySystem", key, data);
+    RunGuarded([&] { ScriptHost::Call("Notify.CtrlCsToLuaBySystem", key, data); });
 }
 
 void Facade::PVEEditRestart() {

@@ -30,7 +30,7 @@ public:
 };
 
 // The way to raise events and to open and close UI modules, from anywhere. Main thread only. What a
-// listener or a script throws reaches the caller.
+// listener throws is reported and doesn't reach who raises the event.
 class Facade {
 public:
     // By `NotifyIndex`; null for any other number.
@@ -69,11 +69,11 @@ public:
 
     // Calls of the scripts' own dispatcher; nothing happens when the scripts don't have the function.
     template <class... Args> static void DispatchLuaCtrl(std::int32_t key, const Args&... args) {
-        ScriptHost::Call("Notify.CtrlCsToLua", key, args...);
+        RunGuarded([&] { ScriptHost::Call("Notify.CtrlCsToLua", key, args...); });
     }
 
     template <class... Args> static void DispatchLuaView(std::int32_t key, const Args&... args) {
-        ScriptHost::Call("Notify.ViewCsToLua", key, args...);
+        RunGuarded([&] { ScriptHost::Call("Notify.ViewCsToLua", key, args...); });
     }
 
     static void DispatchLuaCtrlBySystem(std::int32_t key, const Value& data);

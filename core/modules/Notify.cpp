@@ -28,7 +28,7 @@ void CompNotifyLuaAndCS::RemoveLuaListener(std::int32_t key, const ScriptFunctio
 void CompNotifyLuaAndCS::DispatchLua(std::int32_t key, std::span<const Value> datas) {
     const Functions functions = Of(key);
     for (const ScriptFunction& function : *functions)
-        function.CallAll(datas.data(), datas.size());
+        RunGuarded([&] { function.CallAll(datas.data(), datas.size()); });
 }
 
 void CompNotifyLuaAndCS::OnDispose() {

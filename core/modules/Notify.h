@@ -7,6 +7,7 @@
 #include "base/Event.h"
 #include "base/Value.h"
 #include "core/SComponent.h"
+#include "core/log/Guard.h"
 
 namespace Orvan {
 
@@ -25,7 +26,7 @@ using NotifyHandler = Handler<void(std::int32_t, typename Detail::NotifyPayload<
 
 // Native listeners by event key. All listeners of a key take the same payload type, exactly; adding,
 // removing or dispatching another one throws `InvalidCast` and changes nothing. A running dispatch calls
-// the listeners there were when it began; what one throws ends it.
+// the listeners there were when it began; what one throws is reported and doesn't stop the others.
 class NotifyDispatcher {
 public:
     template <class... T>
@@ -52,7 +53,9 @@ public:
     template <class... T> bool Dispatch(std::int32_t key, const T&... data) {
         const auto entry = mDictionary.find(key);
         if (entry == mDictionary.end()) return false;
-        Of<T...>(entry->second)(key, data...);
+        Of<T...>(entry->second).ForEach([&](const auto& handler) {
+            RunGuarded([&] { handler(key, data...); });
+        });
         return true;
     }
 
@@ -91,7 +94,8 @@ public:
     // True from the first script listener on, even when all have been removed.
     bool ContainsKeyLua(std::int32_t key) const { return mFunctions.contains(key); }
 
-    // Calls the functions with the values as their arguments; throws `KeyNotFound` like a removal.
+    // Calls the functions with the values as their arguments, guarded like native listeners; throws
+    // `KeyNotFound` like a removal.
     void DispatchLua(std::int32_t key, std::span<const Value> datas);
 
     // Native listeners first, then the script functions with the payload as their argument.

@@ -47,6 +47,25 @@ TEST_F(ThreadQueueTest, EachQueueCompletesOneItemAFrame) {
     EXPECT_THAT(mLog, ElementsAre("main1", "job1", "back1", "main2", "job2", "back2"));
 }
 
+TEST_F(ThreadQueueTest, AFrameCompletesWhatItHasTimeFor) {
+    Settings::MainThreadQueueTime = 10;
+    std::chrono::system_clock::time_point now;
+    EngineTime::SetWallClock([&] { return now; });
+    const auto work = [&](const Value& name) {
+        mLog.push_back(name.ToText());
+        now += std::chrono::milliseconds(6);
+    };
+    for (const char* name : {"1", "2", "3", "view", "5"})
+        Gamer::Get<CompThreadQueue>()->AddMainQueue(name, work, eQueueType::Backstage,
+                                                    std::string_view(name) == "view");
+    Tick();
+    EXPECT_THAT(mLog, ElementsAre("1", "2"));
+    Tick();
+    EXPECT_THAT(mLog, ElementsAre("1", "2", "3", "view"));
+    Settings::MainThreadQueueTime = 0;
+    EngineTime::SetWallClock({});
+}
+
 TEST_F(ThreadQueueTest, AFailedJobIsDroppedAndTheWorkerGoesOn) {
     const auto queue = Gamer::Get<CompThreadQueue>();
     queue->AddThreadQueue(

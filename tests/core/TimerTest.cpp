@@ -42,6 +42,19 @@ TEST_F(Timers, RunOnTheirTickWithTheirData) {
     EXPECT_THAT(Next(9), IsEmpty());
 }
 
+TEST_F(Timers, WhatAnEarlierOneCancelsDoesNotRun) {
+    CompTimer& timers = KernelFixture::Timers();
+    int second = 0, time = 0;
+    timers.RunFrame(1, [&](const Value&) {
+        timers.RemoveFrame(second);
+        timers.RemoveTime(time);
+    });
+    second = timers.EveryFrame(1, Say("second"));
+    time = timers.EveryTime(0, Say("time"));
+    timers.EveryFrame(1, Say("third"));
+    EXPECT_THAT(Next(2), ElementsAre("third", "third"));
+}
+
 TEST_F(Timers, ANewEntryTakesTheFreedPlaceUnlessItJoinsInTheSameTick) {
     for (const bool sameTick : {true, false}) {
         CompTimer& timers = KernelFixture::Timers();

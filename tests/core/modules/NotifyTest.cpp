@@ -117,12 +117,17 @@ TEST_F(NotifyTest, ScriptsHearFullDispatchesAfterNativeListeners) {
     EXPECT_THROW(channel.RemoveLuaListener(kKey + 1, always), KeyNotFound);
 }
 
-TEST_F(NotifyTest, AFailingListenerEndsTheDispatch) {
+TEST_F(NotifyTest, AFailingListenerStopsNeitherTheOthersNorTheCaller) {
+    FakeScripts scripts;
+    const ScriptFunction broken = FakeFunction([](const ValueList&) { throw ScriptException("a slip"); });
     channel.AddListener(kKey, [](int) { throw FormatError("broken"); });
     channel.AddListener(kKey, Log("native"));
+    channel.AddLuaListener(kKey, broken);
     channel.AddLuaListener(kKey, LogArguments("script"));
-    EXPECT_THROW(channel.DispatchCSAndLua(kKey), FormatError);
-    EXPECT_THAT(Logged(), ElementsAre());
+    scripts.functions["Notify.CtrlCsToLua"] = broken;
+    channel.DispatchCSAndLua(kKey);
+    Facade::DispatchLuaCtrl(kKey);
+    EXPECT_THAT(Logged(), ElementsAre("native", "script"));
 }
 
 TEST_F(NotifyTest, ScriptsRaiseEventsOnAnyChannel) {
