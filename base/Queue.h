@@ -32,6 +32,18 @@ public:
         return item;
     }
 
+    // Takes out the first such item, if any.
+    bool Remove(const T& item) {
+        for (std::size_t i = 0; i < mCount; ++i) {
+            if ((*this)[i] != item) continue;
+            for (; i + 1 < mCount; ++i)
+                (*this)[i] = std::move((*this)[i + 1]);
+            (*this)[--mCount] = T();
+            return true;
+        }
+        return false;
+    }
+
     void Clear() {
         while (!empty())
             Dequeue();

@@ -1,12 +1,16 @@
 #include "core/startup/StartTasks.h"
 
+#include <filesystem>
+
 #include "base/Text.h"
 #include "battle/hud/cast/GuideBattle.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/WatchedScreen.h"
 #include "battle/view/pve/BattleRender.h"
 #include "battle/view/pvp/PVPVexelBridging.h"
+#include "core/SEntity.h"
 #include "core/SceneRoot.h"
+#include "core/ThreadQueue.h"
 #include "core/log/OrvanProfiler.h"
 #include "core/modules/EventMgr.h"
 #include "core/startup/NativePanel.h"
@@ -35,6 +39,27 @@
 #include "ui/touch/TouchMgr.h"
 
 namespace Orvan {
+namespace {
+
+// An update of the application leaves the content behind that was downloaded for the one before:
+// "Compress1180500".
+void RemoveFormerContent() {
+    const auto remove = [folder = UtilPath::PersistentDataPath(),
+                         current = VexelFunction::CompressVersion()](const Value&) {
+        std::vector<std::filesystem::path> former;
+        for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+            const std::string name = entry.path().filename().string();
+            const std::string prefix = VexelFunction::CompressUnVersion();
+            if (name != current && name.starts_with(prefix) && ParseInt(name.substr(prefix.size())))
+                former.push_back(entry.path());
+        }
+        for (const std::filesystem::path& old : former)
+            std::filesystem::remove_all(old);
+    };
+    Gamer::Get<CompThreadQueue>()->AddThreadQueue({}, remove);
+}
+
+} // namespace
 
 void TaskInit::OnStart() {
     Starter::Instance().RunCoroutine(Init());
@@ -136,6 +161,7 @@ void TaskLuaStarter::OnEnd() {
     LuaMgr::Instance().CallFunctionObj("Starter.Init", static_cast<int>(Starter::Instance().Tag));
     EventMgr::Instance().Init();
     GameSettings::SetIsStarter(true);
+    RemoveFormerContent();
 }
 
 } // namespace Orvan

@@ -18,7 +18,7 @@
 namespace Orvan {
 namespace {
 
-constexpr int kRetryFrames = 30;
+constexpr int kLongestPause = 600; // frames
 
 // Reads the settings out of a reply. What is of the wrong kind is reported and counts as absent.
 class ReplyReader {
@@ -92,8 +92,9 @@ bool TaskPackage::Run() {
     case TaskState::End:
         return true;
     case TaskState::Error:
-        if (error > kRetryFrames) {
+        if (error > mPause) {
             error = 0;
+            mPause = std::min(mPause * 2, kLongestPause);
             mState = TaskState::Wait;
             RequestVersion();
         }
@@ -176,11 +177,17 @@ bool TaskPackage::Apply(const TextMap& reply) {
     const int newest = read.Int("VersionCode", 0);
     const std::optional<std::string> package = read.Find("DownloadUrl");
     read.ReportUnknown();
-    if (GameSettings::VersionCode >= newest) return true;
-    if (!package) throw KeyNotFound("the version reply has no DownloadUrl");
-    if (package->empty()) return true;
-    ComPlatform::Instance().GoUpdatePackage(*package, "版本更新", "\n当前版本较低，点击确定下载最新包!");
-    return false;
+    if (GameSettings::VersionCode < newest) {
+        if (!package) throw KeyNotFound("the version reply has no DownloadUrl");
+        if (!package->empty()) {
+            ComPlatform::Instance().GoUpdatePackage(*package, "版本更新",
+                                                    "\n当前版本较低，点击确定下载最新包!");
+            return false;
+        }
+    }
+    if (GameSettings::IsResourceUpdate && UtilPath::WebDownloadRoot.empty())
+        throw KeyNotFound("the version reply has no UpdateUrl");
+    return true;
 }
 
 std::string TaskPackage::GetValueStr(const std::string& key) {

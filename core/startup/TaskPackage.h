@@ -31,6 +31,8 @@ public:
     static bool IsHasTrue(const std::string& key);
 
 private:
+    int mPause = 30; // frames until the next try; grows
+
     static bool Apply(const TextMap& reply); // false: the player has to install a newer package
 };
 

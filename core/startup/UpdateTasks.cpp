@@ -218,13 +218,14 @@ void TaskDiffManifest::OnRequestFinished(int httpState, const Bytes& bytes) {
             ManifestModel::Instance().LoadRemote(ManifestModel::MainifestToString(bytes));
             mServed = bytes;
             state = State::CheckLuaBundle;
+            mFailures = 0;
             return;
         }
         NativePanel::Instance()->SetText(httpState != 0 ? "网络异常" : "比对文件异常");
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
-    HttpManager::RunLater([self = Share(this)] { self->state = State::Remote; });
+    HttpManager::RunLater([self = Share(this)] { self->state = State::Remote; }, ++mFailures);
 }
 
 void TaskDiffManifest::CheckLuaBundle() {
@@ -297,15 +298,16 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
 void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& name) {
     try {
         if (task.Error.empty()) {
+            mFailures = 0;
             Accept(name);
-            Logger::Log("download finish url " + task.Url);
+            Logger::Log("download finish url " + WithoutQuery(task.Url));
             return;
         }
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
-    HttpManager::RunLater([self = Share(this), name] { self->Retry(name); });
-    Logger::Log("task finish fail" + task.Url + " " + task.LocalPath);
+    HttpManager::RunLater([self = Share(this), name] { self->Retry(name); }, ++mFailures);
+    Logger::Log("task finish fail" + WithoutQuery(task.Url) + " " + task.LocalPath);
 }
 
 void TaskDiffManifest::Retry(const std::string& name) {

@@ -77,6 +77,7 @@ private:
     State state = State::Remote;
     Queue<std::string> mDownloadList; // still to be asked for
     int downloadCount = 0, currentDownload = 0;
+    int mFailures = 0;        // of requests, in a row
     Bytes mServed;            // the server's manifest, as it came
     bool mIsOutdated = false; // the server has a newer one: compare again
     bool mIsChanged = false;  // there is something to store

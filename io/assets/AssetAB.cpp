@@ -75,6 +75,12 @@ bool AssetABBase::IsFinishBundles() {
     return mBundle && mBundle->IsFinishByAsync();
 }
 
+bool AssetABBase::IsDownloading() const {
+    const auto isOnItsWay = [](const Ref<BundleData>& bundle) { return bundle && bundle->IsDownloading(); };
+    return AssetState == kWaitBundles &&
+           (isOnItsWay(mBundle) || std::any_of(mDependence.begin(), mDependence.end(), isOnItsWay));
+}
+
 bool AssetABBase::IsFinishByAsync() {
     switch (AssetState) {
     case kLoaded:

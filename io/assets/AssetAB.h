@@ -18,6 +18,7 @@ public:
     void LoadAsync() override;
     void LoadSync() override;
     bool IsFinishByAsync() override;
+    bool IsDownloading() const override;
     void UnLoadAsset() override;
     const std::vector<std::string>* GetDependence() override;
     void Remove() override;

@@ -166,13 +166,20 @@ void AssetMgr::StartNext() {
 }
 
 void AssetMgr::CheckFinish() {
+    for (const Ref<Resource>& res : std::exchange(mDownloading, {}))
+        mCurrentLoading.push_back(res);
     bool isFinish = true;
     for (std::size_t i = 0; i < mCurrentLoading.size(); ++i) {
         const Ref<Resource> res = mCurrentLoading[i];
         if (!res) continue;
         try {
             if (!res->IsFinishByAsync()) {
-                isFinish = false;
+                if (res->IsDownloading()) {
+                    mDownloading.push_back(res);
+                    mCurrentLoading.erase(mCurrentLoading.begin() + static_cast<std::ptrdiff_t>(i--));
+                } else {
+                    isFinish = false;
+                }
                 continue;
             }
         } catch (const std::exception& failure) {

@@ -8,7 +8,8 @@
 namespace Orvan {
 
 // Owns every loaded asset, one `Resource` a path. Requests wait in a queue; a routine starts them in
-// batches and calls back when they are loaded. The next batch starts when the one before has finished.
+// batches and calls back when they are loaded. The next batch starts when the one before has finished; loads
+// that wait for a download leave theirs.
 class AssetMgr : public QSingleton<AssetMgr> {
     ORVAN_TYPE(AssetMgr, Object)
 
@@ -61,6 +62,7 @@ private:
     SlotMap<std::string, Ref<Resource>> mAssets;
     Queue<Ref<Resource>> mLoadingQueue;
     ResourceList mCurrentLoading; // null once called back
+    ResourceList mDownloading;    // the bundles of these are on their way
     RoutineHandle mTask;
     bool mIsBlock = false; // nothing joins the batch any more
     bool isInit = false;

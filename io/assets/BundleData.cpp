@@ -14,7 +14,7 @@ ORVAN_DEFINE(BundleData, "Orvan.BundleData")
 
 namespace {
 
-constexpr int kRetryTicks = 5;
+constexpr int kRetryTicks = 5; // doubled with each failure of the network, seven times at most
 constexpr int kMaxRefused = 10;
 
 int GameTick() {
@@ -96,6 +96,7 @@ void BundleData::DownloadRes() {
             if (!record || record->AssetState != kDownloading) return;
             if (info.Error.empty()) {
                 record->AssetState = kDownloaded;
+                record->mFailures = 0;
             } else {
                 record->DownloadFail(info);
             }
@@ -109,6 +110,7 @@ void BundleData::DownloadFail(const DownloadInfo& info) {
     if (mRefused >= kMaxRefused) return GiveUp();
     AssetState = kDownloadFailed;
     curTime = GameTick();
+    if (mRefused == 0) ++mFailures;
 }
 
 bool BundleData::IsFinishByAsync() {
@@ -134,7 +136,8 @@ bool BundleData::IsFinishByAsync() {
         AssetState = UtilFile::IsExistFile(mLoadAssetBundlePath) ? kStart : kStartDownload;
         return false;
     case kDownloadFailed:
-        if (GameTick() > curTime + kRetryTicks) AssetState = kStartDownload;
+        if (GameTick() > curTime + (kRetryTicks << std::clamp(mFailures - 1, 0, 7)))
+            AssetState = kStartDownload;
         return false;
     case kUnreadable:
         mRefused = 0;
@@ -202,7 +205,7 @@ void BundleData::Remove() {
     mLoadAssetBundlePath.clear();
     mIsLoaded = false;
     AssetState = kCreated;
-    curTime = mRefused = 0;
+    curTime = mRefused = mFailures = 0;
     mAssetUsedState = kPooled;
     BundleType = Orvan::BundleType::Dependence;
 }

@@ -39,6 +39,8 @@ public:
     void LoadSync(); // never downloads
     // Goes one step on; true when the bundle is loaded. Throws when its file cannot be read.
     bool IsFinishByAsync();
+    bool IsDownloading() const { return AssetState >= kDownloading && AssetState <= kDownloadFailed; }
+
     bool IsFinish() const { return static_cast<bool>(mBundle); }
     EngineObject* LoadObjSync(const std::string& abName); // null after a logged error
     std::shared_ptr<Loading> LoadObjAsync(const std::string& abName);
@@ -69,6 +71,7 @@ private:
     std::shared_ptr<Loading> mRequest;
     std::string mLoadAssetBundlePath; // the file chosen
     int curTime = 0;                  // tick of the last failed download
+    int mFailures = 0;                // of downloads, in a row
     int mRefused = 0;                 // answers in a row without the right file
     bool mIsLoaded = false;           // a load of the file has started
 };

@@ -85,7 +85,9 @@ public:
 
     virtual void LoadAsync() = 0;
     virtual void LoadSync() = 0;
-    virtual bool IsFinishByAsync() = 0; // goes one step on; true when loaded
+    virtual bool IsFinishByAsync() = 0;                  // goes one step on; true when loaded
+    virtual bool IsDownloading() const { return false; } // what it needs; that may take long
+
     virtual void UnLoadAsset() = 0;
     virtual const std::vector<std::string>* GetDependence() { return nullptr; }
 

@@ -52,12 +52,13 @@ protected:
             if (!isWritten) throw Error("download fail");
             UtilLog::LogInfo("resp finish sucess " + mTempPath + " " + std::to_string(mPieces));
             if (!mExpected.MD5.empty() && MD5Util::GetFileMD5(mTempPath) != mExpected.MD5) {
-                UtilLog::LogError("AsyncDownload md5 is not equals " + url);
+                UtilLog::LogError("AsyncDownload md5 is not equals " + WithoutQuery(url));
                 throw Error("md5 is not equals");
             }
             MoveIntoPlace(mTempPath, mPath);
         } catch (const std::exception& failure) {
-            UtilLog::LogError("download fail" + url + " " + failure.what() + " " + error);
+            if (error != HttpClient::kQuit)
+                UtilLog::LogError("download fail" + WithoutQuery(url) + " " + failure.what() + " " + error);
             std::error_code ignored;
             if (isWritten) std::filesystem::remove(mTempPath, ignored);
             throw;
@@ -91,7 +92,11 @@ void Download::DownloadFile(const std::string& urlStr, const std::string& localP
     const bool isNew = !info;
     if (isNew) info = SComponentFactory::Create<DownloadInfo>();
     if (handler) info->FinishHandler.push_back(std::move(handler));
-    if (!isNew) return;
+    if (!isNew) {
+        // Now it is needed at once.
+        if (priority && mDownloadList.Remove(info)) mDownloadPriorityList.Enqueue(info);
+        return;
+    }
     info->Url = urlStr;
     info->LocalPath = localPath;
     info->Expected = expected;
@@ -120,7 +125,7 @@ void Download::OnUpdate(float) {
 void Download::Serve(Queue<DownloadInfo*>& waiting) {
     while (!waiting.empty() && mDownloading.size() < kMaxDownloading) {
         DownloadInfo* info = waiting.Dequeue();
-        UtilLog::LogInfo(info->Url);
+        UtilLog::LogInfo(WithoutQuery(info->Url));
         info->mRequest = std::make_shared<FileRequest>(*info);
         mDownloading.push_back(info);
         HttpClient::Send(info->mRequest);

@@ -105,7 +105,7 @@ void Http::Finish(HttpInfo& info) {
         const bool isRefused = info.Error == request.statusName;
         UtilLog::LogError(!isPost     ? "RequestHttp " + info.Error
                           : isRefused ? "【Http】 error " + info.Error
-                                      : "【Http】 error  url " + info.Url + " " + info.Error);
+                                      : "【Http】 error  url " + WithoutQuery(info.Url) + " " + info.Error);
     } else if (info.ResultType == eHttpResultType::String) {
         info.ResultStr = TextOfFile(request.body);
     } else {

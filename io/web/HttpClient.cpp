@@ -22,6 +22,12 @@ template <auto End> struct Closer {
 
 } // namespace
 
+std::string EncodeForm(const std::string& text) {
+    const std::unique_ptr<char, Closer<curl_free>> encoded(
+        curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));
+    return encoded ? encoded.get() : "";
+}
+
 void HttpRequest::Receive(std::span<const std::uint8_t> piece) {
     if (body.size() + piece.size() > kMaxBody) throw Error("the response is too long");
     body.insert(body.end(), piece.begin(), piece.end());
@@ -41,7 +47,10 @@ public:
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_QUICK_EXIT, 1L); // a slow name look-up holds up neither the others nor the end
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
-        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        // Nobody may lead a protected request to an open one.
+        const bool isProtected =
+            mRequest->url.size() > 5 && curl_strnequal(mRequest->url.c_str(), "https", 5);
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, isProtected ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, kRedirects);
         Set(CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
@@ -149,7 +158,7 @@ public:
         }
         StartNew();
         while (!mTransfers.empty())
-            End(*mTransfers.back(), "the program has quit");
+            End(*mTransfers.back(), kQuit);
     }
 
 private:

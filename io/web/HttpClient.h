@@ -11,6 +11,14 @@
 
 namespace Orvan {
 
+// An address for logs: what comes behind it may be secret.
+inline std::string WithoutQuery(const std::string& url) {
+    return url.substr(0, url.find_first_of("?#"));
+}
+
+// A text as a part of a form.
+std::string EncodeForm(const std::string& text);
+
 // One exchange with an HTTP server: a GET, or a POST when there is a form. Its owner sets it up, hands it to
 // the client and reads the results once it is done.
 class HttpRequest {
@@ -47,6 +55,8 @@ private:
 // Carries out all exchanges on one thread of the kernel. HTTPS servers must prove who they are.
 class HttpClient {
 public:
+    static constexpr const char* kQuit = "the program has quit"; // error of those under way at the end
+
     // Main thread only. Whatever goes wrong with the exchange ends up in its `error`.
     static void Send(std::shared_ptr<HttpRequest> request);
 

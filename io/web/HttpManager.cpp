@@ -17,7 +17,7 @@
 namespace Orvan {
 namespace {
 
-constexpr float kRetryPause = 1; // seconds
+constexpr int kLongestPause = 10; // seconds
 
 // Well above what the manifests say, whose sizes are rounded. 0, for no limit, when they say nothing.
 std::int64_t MaxSizeOf(const std::string& abName) {
@@ -42,7 +42,7 @@ bool HttpManager::IsReachable() {
 }
 
 void HttpManager::RequestHttp(const std::string& path, OnHttpByteCallback callback) {
-    UtilLog::LogInfo("RequestHttp " + path);
+    UtilLog::LogInfo("RequestHttp " + WithoutQuery(path));
     if (!IsReachable()) return callback(1, {});
     const auto finish = [callback = std::move(callback)](HttpInfo& info) {
         callback(info.Error.empty() ? 0 : 1, info.ResultBytes);
@@ -51,7 +51,7 @@ void HttpManager::RequestHttp(const std::string& path, OnHttpByteCallback callba
 }
 
 void HttpManager::RequestHttp(const std::string& path, OnHttpCallback callback) {
-    UtilLog::LogInfo("RequestHttp " + path);
+    UtilLog::LogInfo("RequestHttp " + WithoutQuery(path));
     if (!IsReachable()) return callback(1, "error");
     const auto finish = [callback = std::move(callback)](HttpInfo& info) {
         if (info.Error.empty()) return callback(0, info.ResultStr);
@@ -62,7 +62,7 @@ void HttpManager::RequestHttp(const std::string& path, OnHttpCallback callback) 
 }
 
 void HttpManager::ReqTextureRequest(const std::string& path, OnTexture callback, int attempts) {
-    UtilLog::LogInfo("ReqTextureRequest " + path);
+    UtilLog::LogInfo("ReqTextureRequest " + WithoutQuery(path));
     if (Texture* known = mCache.Find(path)) return callback(known);
     const auto finish = [=](const std::string&, const std::string& error, Texture* texture) {
         if (!texture && attempts > 1) {
@@ -71,7 +71,7 @@ void HttpManager::ReqTextureRequest(const std::string& path, OnTexture callback,
         if (texture) {
             mCache.Set(path, texture);
         } else {
-            UtilLog::LogError("no texture " + path + " " + error);
+            UtilLog::LogError("no texture " + WithoutQuery(path) + " " + error);
         }
         callback(texture);
     };
@@ -83,7 +83,7 @@ void HttpManager::Clear() {
 }
 
 void HttpManager::ReqHttp(const std::string& url, const ScriptFunction& function) {
-    UtilLog::LogInfo("ReqHttp " + url);
+    UtilLog::LogInfo("ReqHttp " + WithoutQuery(url));
     if (url.empty()) {
         function(false);
     } else if (!IsReachable()) {
@@ -99,7 +99,7 @@ Routine HttpManager::Fetch(std::string url, ScriptFunction function) {
     if (request->GetError().empty()) {
         function(true, request->GetText());
     } else {
-        Console::Error(request->GetError() + " " + url);
+        Console::Error(request->GetError() + " " + WithoutQuery(url));
         function(false, "");
     }
 }
@@ -111,7 +111,7 @@ void HttpManager::PostHttp(const std::string& url, const ScriptFunction& functio
     }
     std::string body;
     for (const auto& [key, value] : form.Entries())
-        body += key.ToText() + "=" + value.ToText() + "&";
+        body += EncodeForm(key.ToText()) + "=" + EncodeForm(value.ToText()) + "&";
     body.erase(body.find_last_not_of('&') + 1);
     body.erase(0, body.find_first_not_of('&'));
     const auto finish = [function](HttpInfo& info) {
@@ -132,7 +132,8 @@ void HttpManager::DownloadImgAsynByComp(RemoteImage* image, const std::string& u
     image->uri = uri;
     image->texture = nullptr;
     ReqTextureRequest(uri, [=, id = image->DownloadID, image = Ref(image)](Texture* texture) {
-        if (texture) _assignTexture(*texture, id, image);
+        // A later request for the image may be answered first.
+        if (texture && (!image || image->uri == uri)) _assignTexture(*texture, id, image);
         function(texture != nullptr);
     });
 }
@@ -167,7 +168,7 @@ void HttpManager::AsyncDownload(const std::string& abName, const std::string& ur
 void HttpManager::AsyncDownload(const std::string& abName, const std::string& url,
                                 const std::string& localUrl, const std::string& md5, OnDownload finish,
                                 bool priority) {
-    Console::Info("AsyncDownload " + url + " " + localUrl);
+    Console::Info("AsyncDownload " + WithoutQuery(url) + " " + localUrl);
     const auto complete = [abName, md5, finish = std::move(finish)](DownloadInfo& info) {
         if (info.Error.empty()) CheckMD5(info, md5);
         if (finish) finish(info, abName);
@@ -175,8 +176,9 @@ void HttpManager::AsyncDownload(const std::string& abName, const std::string& ur
     Manager::download().Download(url, localUrl, complete, {}, priority, {md5, MaxSizeOf(abName)});
 }
 
-void HttpManager::RunLater(std::function<void()> call) {
-    Gamer::Get<CompTimer>()->RunTime(kRetryPause, [call = std::move(call)](const Value&) { call(); });
+void HttpManager::RunLater(std::function<void()> call, int failures) {
+    Gamer::Get<CompTimer>()->RunTime(static_cast<float>(std::min(failures, kLongestPause)),
+                                     [call = std::move(call)](const Value&) { call(); });
 }
 
 void HttpManager::CheckMD5(DownloadInfo& info, const std::string& md5) {
@@ -194,7 +196,7 @@ void HttpManager::CheckMD5(DownloadInfo& info, const std::string& md5) {
         info.Error = "md5 is not equals";
         RunGuarded([&] { UtilFile::DeleteFile(info.LocalPath); });
     }
-    UtilLog::LogError("AsyncDownload " + info.Error + " " + info.Url);
+    UtilLog::LogError("AsyncDownload " + info.Error + " " + WithoutQuery(info.Url));
 }
 
 } // namespace Orvan

@@ -54,8 +54,9 @@ public:
     static void AsyncDownload(const std::string& abName, const std::string& url, const std::string& localUrl,
                               OnDownload finish);
 
-    // Runs the call after the pause that a failed request is given before it is made again.
-    static void RunLater(std::function<void()> call);
+    // Runs the call after the pause that a failed request is given before it is made again. It grows with
+    // the failures there have been in a row.
+    static void RunLater(std::function<void()> call, int failures = 1);
 
 private:
     static bool IsReachable(); // logs when not

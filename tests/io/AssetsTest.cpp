@@ -136,14 +136,34 @@ TEST_F(Assets, WhatCannotBeHadHoldsUpNothingElse) {
     const std::size_t before = ObjectHeap::AliveCount(AssetABLocal::StaticType());
     for (const char* path : {"", "Battle/NoExtension", "Battle/Unlisted.prefab", "Battle/Role/Hero01.prefab"})
         GameMgr::Loader().LoadAsyncAsset(path, Note("missing"), {});
-    Await([] { return !AssetMgr::Instance().IsRunningTask(); });
-    EXPECT_EQ(ObjectHeap::AliveCount(AssetABLocal::StaticType()), before);
+    Await([&] { return ObjectHeap::AliveCount(AssetABLocal::StaticType()) == before; });
     GameMgr::Loader().LoadAsyncAsset("UI/Common/panel.png", Note("panel"), {});
     Await([&] { return !mArrived.empty(); });
     EXPECT_THAT(mArrived, ElementsAre("panel"));
     EXPECT_EQ(mServer.Requests("/"), 0);
     EXPECT_EQ(mServer.Requests("/battle/unlisted.vexel3d"), 0);
     EXPECT_EQ(mServer.Requests("/battle/role/hero01.vexel3d"), 10);
+}
+
+TEST_F(Assets, ADownloadHoldsUpNothingElse) {
+    WriteContent("Scene/Resources/deleteTxt/deleteResource.txt",
+                 R"({"path": ["battle/role/hero01.vexel3d"]})");
+    StartWithBundles();
+    const std::string bundle = mPackage + "/battle/role/hero01.vexel3d";
+    const Bytes content = UtilFile::ReadFileContent(bundle);
+    std::filesystem::remove(bundle);
+    mServer.Put("/battle/role/hero01.vexel3d", {content.begin(), content.end()});
+    mServer.Hold();
+    GameMgr::Loader().LoadAsyncAsset("Battle/Role/Hero01.prefab", Note("hero"), {});
+    for (const char* path : {"UI/Common/panel.png", "Battle/Map/Field.vexel", "UI/Login/LoginView.prefab"}) {
+        GameMgr::Loader().LoadAsyncAsset(path, Note(path), {});
+        Await([&] { return !mArrived.empty(); });
+        EXPECT_THAT(mArrived, ElementsAre(path));
+        mArrived.clear();
+    }
+    mServer.Release();
+    Await([&] { return !mArrived.empty(); });
+    EXPECT_THAT(mArrived, ElementsAre("hero"));
 }
 
 TEST_F(Assets, WhatIsNoJsonIsNotPacked) {

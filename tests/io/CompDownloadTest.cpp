@@ -127,9 +127,11 @@ TEST_F(CompDownloadTest, StartsThoseWithPriorityFirst) {
         Download("file" + std::to_string(i));
     Tick();
     Download("normal");
-    Download("urgent", true);
+    Download("needed now");
+    Tick(0);
+    Download("needed now", true);
     Await([&] { return mServer.Open() == 30; });
-    EXPECT_EQ(mServer.Requests("/urgent"), 1);
+    EXPECT_EQ(mServer.Requests("/needed now") + mServer.Requests("/needed%20now"), 1);
     EXPECT_EQ(mServer.Requests("/normal"), 0);
 }
 

@@ -117,9 +117,9 @@ TEST_F(HttpManagerTest, Gets) {
 
 TEST_F(HttpManagerTest, Posts) {
     mServer.Put("/form", "thanks");
-    HttpManager::PostHttp(mServer.Url("/form"), mFunction, FakeTable({{"a", 1}, {"b", "x y"}}));
+    HttpManager::PostHttp(mServer.Url("/form"), mFunction, FakeTable({{"a", 1}, {"b", "Tom&admin=1"}}));
     EXPECT_EQ(Next(), "True;thanks;");
-    EXPECT_THAT(mServer.Received("/form"), EndsWith("\r\n\r\na=1&b=x y"));
+    EXPECT_THAT(mServer.Received("/form"), EndsWith("\r\n\r\na=1&b=Tom%26admin%3D1"));
     EXPECT_THAT(mServer.Received("/form"), HasSubstr("Content-Type: application/x-www-form-urlencoded\r\n"));
     HttpManager::PostHttp(mServer.Url("/form"), mFunction, FakeTable({}));
     EXPECT_EQ(Next(), "True;thanks;");
@@ -185,6 +185,17 @@ TEST_F(HttpManagerTest, ShowsTexturesAndKeepsThem) {
     EngineObject::Destroy(&shown->GetSceneObject());
     EXPECT_EQ(Next() + Next(), "True;True;");
     EXPECT_FALSE(reused->texture);
+}
+
+TEST_F(HttpManagerTest, ShowsTheImageAskedForLast) {
+    mServer.Put("/old", Png(3, 2));
+    mServer.Put("/new", Png(5, 2));
+    mServer.Fail("/old", 1); // so it comes last
+    RemoteImage* image = NewImage();
+    HttpManager::DownloadImgAsynByComp(image, mServer.Url("/old"), mFunction);
+    HttpManager::DownloadImgAsynByComp(image, mServer.Url("/new"), mFunction);
+    EXPECT_EQ(Next() + Next(), "True;True;");
+    EXPECT_EQ(image->texture->Width(), 5);
 }
 
 TEST_F(HttpManagerTest, GivesUpOnADamagedImage) {

@@ -151,11 +151,13 @@ TEST_F(PanelTest, TheVersionReplySetsWhatItHasAndLeavesTheRest) {
     EXPECT_FALSE(TaskPackage::isBreak);
     EXPECT_THAT(mLog, testing::HasSubstr("http://package"));
     EXPECT_FALSE(read(R"({"VersionCode": 1180502})"));
+    EXPECT_FALSE(read(R"({"VersionCode": 1180502, "DownloadUrl": "file:///etc/passwd"})"));
     EXPECT_FALSE(read("[1]"));
     EXPECT_EQ(TextOf("Text"), "网络异常");
     EXPECT_FALSE(TaskPackage::IsHasTrue("IsMemory"));
 
     EXPECT_TRUE(read(R"({"zone": ""})"));
+    EXPECT_FALSE(read(R"({"UpdateUrl": ""})")) << "there would be nowhere to ask for the content";
     TaskPackage::mDic = {};
 }
 
