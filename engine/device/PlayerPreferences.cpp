@@ -28,7 +28,9 @@ Store& Preferences() {
         const Value read = Json::Deserialize(AsText(ReadWholeFile(store.file)));
         if (!read.IsNone()) store.values = *read.Get<Value::Texts>();
     } catch (const std::exception& failure) {
-        Console::Exception("player preferences are lost", failure);
+        Console::Exception("player preferences are lost, see " + store.file + ".damaged", failure);
+        std::error_code ignored; // the next save must not be the end of what can still be read
+        std::filesystem::rename(store.file, store.file + ".damaged", ignored);
     }
     return store;
 }
@@ -91,7 +93,13 @@ bool PlayerPreferences::Save() {
     if (!store.changed) return true;
     try {
         if (Application::persistentFolder.empty()) throw Error("there is no persistent folder");
+        // Accounts are kept here: for nobody else's eyes.
+        using std::filesystem::perms;
+        std::error_code ignored; // of a folder that isn't there, or not ours
+        std::filesystem::create_directories(Application::persistentFolder, ignored);
+        std::filesystem::permissions(Application::persistentFolder, perms::owner_all, ignored);
         ReplaceFile(store.file, Json::Serialize(std::make_shared<TextMap>(store.values)));
+        std::filesystem::permissions(store.file, perms::owner_read | perms::owner_write, ignored);
     } catch (const std::exception& failure) {
         Console::Exception("player preferences are not saved", failure);
         return false;

@@ -30,9 +30,7 @@ void BeaconHttp::Post(const std::string& operation, const char* path, const Fiel
     report->Set("appid", appid);
     report->Set("context", fields);
     if (hasPlayer) report->Set("who", pid);
-    const auto finish = [operation](HttpInfo& info) {
-        Logger::LogInfo(operation + " error " + info.Error + " data " + info.Data);
-    };
+    const auto finish = [operation](HttpInfo& info) { Logger::LogInfo(operation + " error " + info.Error); };
     Gamer::Get<CompHttp>()->Post(root + "/receive/rest/" + path, Json::Serialize(report), finish,
                                  eHttpResultType::String, TIME_OUT_INTTERVAL);
 }

@@ -34,9 +34,9 @@ void PlatformAndroid::Restart(int miliSeconds) {
 }
 
 void PlatformAndroid::Login(const std::string& data) {
-    Console::Info("PlatformAndroid Login " + data);
+    Console::Info("PlatformAndroid Login");
     HostActivity::Call("CallLogin", data);
-    Console::Info("end PlatformAndroid Login " + data);
+    Console::Info("end PlatformAndroid Login");
 }
 
 void PlatformAndroid::Logout(const std::string& data) {
@@ -133,6 +133,10 @@ void PlatformAndroid::CallVexelToPlatform(const std::string& json) {
 
 void PlatformAndroid::GoUpdatePackage(const std::string& downloadUrl, const std::string& title,
                                       const std::string& updateTip) {
+    // The host would open files and other applications, too.
+    const std::string address = ToLower(downloadUrl);
+    if (!address.starts_with("http://") && !address.starts_with("https://"))
+        throw Error("not a web address: " + downloadUrl);
     HostActivity::Call("OpenURL", downloadUrl, title, updateTip);
 }
 

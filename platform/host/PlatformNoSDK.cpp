@@ -26,7 +26,7 @@ void PlatformNoSDK::OnLogOut(const std::string& data) {
 }
 
 void PlatformNoSDK::JavaToVexel(const std::string& data) {
-    Logger::LogInfo(" data " + data);
+    Logger::LogInfo("JavaToVexel"); // logs never say what the data is: it may be a login or a payment
     const Value message = Json::Deserialize(data);
     const TextMap* fields = message.AsTextMap();
     if (!fields) return;
@@ -44,8 +44,8 @@ void PlatformNoSDK::VexelToPlatform(const std::string& type, const std::string& 
     CallVexelToPlatform(Json::Serialize(message));
 }
 
-void PlatformNoSDK::CallVexelToPlatform(const std::string& json) {
-    Logger::LogInfo("CallVexelToPlatform " + json);
+void PlatformNoSDK::CallVexelToPlatform(const std::string&) {
+    Logger::LogInfo("CallVexelToPlatform");
 }
 
 Rect PlatformNoSDK::GetSafeArea() {

@@ -95,6 +95,10 @@ TEST_F(Device, DamagedPreferencesAreReportedAndReplaced) {
     EXPECT_TRUE(PlayerPreferences::Save());
     Forget();
     EXPECT_EQ(PlayerPreferences::GetInt("level"), 4);
+    EXPECT_EQ(AsText(ReadWholeFile(folder + "/preferences.json.damaged")), R"({"level": 3, "na)");
+    const auto rightsOf = [](const std::string& path) { return std::filesystem::status(path).permissions(); };
+    EXPECT_EQ(static_cast<int>(rightsOf(folder)), 0700);
+    EXPECT_EQ(static_cast<int>(rightsOf(folder + "/preferences.json")), 0600);
 
     std::filesystem::remove_all(folder);
     ReplaceFile(folder, "a file where the folder should be");

@@ -17,14 +17,13 @@ ComPlatform& Host() {
     return ComPlatform::Instance();
 }
 
-// One JSON object of texts, as the host wants it; also logged.
+// One JSON object of texts, as the host wants it.
 std::string Payload(std::initializer_list<std::pair<const char*, Text>> entries) {
     auto fields = std::make_shared<TextMap>();
     for (const auto& [name, value] : entries)
         fields->Set(name, value);
-    const std::string json = Json::Serialize(fields);
-    UtilLog::LogInfo("role " + json);
-    return json;
+    UtilLog::LogInfo("role");
+    return Json::Serialize(fields);
 }
 
 void SubmitRoleData(Text id, Text lv, Text sex, Text name, Text serverId, Text serverName, Text partyName,
