@@ -99,6 +99,7 @@ void BattleController::ResumeBattle() {
 
 void BattleController::EndBattle() {
     IBattleViews::Get().EndBattle(); // takes back its own pause
+    CheckSkillPauses(true);
     State().ForcePause();
     ClearTimer();
     TowerBattle::Instance().IsOn = IsBattleRunning = false;
@@ -113,7 +114,6 @@ void BattleController::ClearTimer() {
 void BattleController::Clear() {
     EndBattle();
     needClearMonster = false;
-    ClearSkillPause();
     IBattleViews::Get().Clear();
     State().Clear();
     IBattleViews::Get().ClearDisplays();
@@ -125,11 +125,9 @@ void BattleController::Clear() {
 void BattleController::ClearBattleEffect() {
     NeedClearBattleEffect = true;
     PauseBattle();
-    ClearBattleEffectNextFrame();
-}
-
-void BattleController::ClearBattleEffectNextFrame() {
-    Gamer::Get<CompTimer>()->RunFrame(1, [this](const Value&) { ClearBattleEffectNoLogic(); });
+    Gamer::Get<CompTimer>()->RunFrame(1, [this](const Value&) { // also when no battle runs
+        if (NeedClearBattleEffect) ClearBattleEffectNoLogic();
+    });
 }
 
 void BattleController::ClearBattleEffectNoLogic() {

@@ -46,7 +46,7 @@ public:
     PVEBattleType Type = PVEBattleType::Normal;
     bool needClearMonster = false;      // the next tick plans the end of all monsters
     bool IsBattleRunning = false;       // from its start to its end
-    bool NeedClearBattleEffect = false; // the next paused frame deletes all effects
+    bool NeedClearBattleEffect = false; // the next frame begins by deleting all effects
     int LastCheckAutoSkillFrame = 0;
     std::shared_ptr<BubbleData> listBubble; // over towers that kill
 
@@ -58,8 +58,7 @@ public:
     void EndBattle(); // what stands on the field stays until `Clear`
     void ClearTimer();
     void Clear() override;
-    void ClearBattleEffect();          // pauses, and deletes all effects in the next frame
-    void ClearBattleEffectNextFrame(); // the same without a pause
+    void ClearBattleEffect(); // pauses, and deletes all effects in the next frame
     void ClearBattleEffectNoLogic();
 
     // Entities of the field
@@ -276,11 +275,14 @@ private:
     void CastCore(AttributeEntity& attr, PVESkill& skill);
     bool _autoCastSkill(AttributeTower& tower);
     void CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill, const Vec3& posScreen);
-    void EndSkillPause(AttributePlayer* tower);
-    void ClearSkillPause(); // without resuming
+    void CheckSkillPauses(bool isBattleOver); // once a rendered frame; ends those whose time is up
 
     SlotMap<int, int> _dictID2ComBubble; // the bubble item over each entity
-    std::vector<int> mSkillPauseTimers;
+    struct SkillPause {
+        int frames; // left, rendered ones
+        Ref<AttributePlayer> caster;
+    };
+    std::vector<SkillPause> mSkillPauses;
 };
 
 } // namespace Orvan

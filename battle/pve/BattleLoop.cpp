@@ -22,10 +22,10 @@ void BattleController::Run(const Value&) {
     if (timer == -1) return; // ended earlier in this frame
     const IBattle::Step step(TowerBattle::Instance());
     LogicDeleteEntity();
-    if (State().IsPause()) {
-        if (NeedClearBattleEffect) ClearBattleEffectNoLogic();
-        return;
-    }
+    if (NeedClearBattleEffect) ClearBattleEffectNoLogic();
+    const bool isPaused = State().IsPause(); // a pause that ends now has stopped this frame, too
+    CheckSkillPauses(false);
+    if (isPaused) return;
     // A tick may begin a pause, and the scripts may clear the battle when they are told of something.
     for (int i = 0; i < State().Datas.BattleSpeed() && State().Timer == timer; ++i)
         if (!State().IsPause()) Logic();

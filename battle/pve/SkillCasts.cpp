@@ -7,7 +7,6 @@
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
-#include "core/Timer.h"
 #include "core/modules/EventKeys.h"
 #include "data/Tables.h"
 
@@ -164,24 +163,21 @@ void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill
     PauseBattle();
     tower.SetAnimation(eAnimationState::ActiveSkill);
     IBattleViews::Get().ForceUpdateAnimation(tower);
-    mSkillPauseTimers.push_back(Gamer::Get<CompTimer>()->RunFrame(
-        frames,
-        [this, caster = Ref<AttributePlayer>(&tower)](const Value&) { EndSkillPause(caster.get()); }));
+    mSkillPauses.push_back({frames, &tower});
 }
 
-void BattleController::EndSkillPause(AttributePlayer* tower) {
-    SetSkillPause(false);
-    if (World().Timer > 0) ResumeBattle(); // a battle that has ended meanwhile stays paused
-    if (!tower) return;
-    tower->RestoreSkillTargetLayer();
-    tower->SetSkillAnimSpeedFactor(1);
-}
-
-void BattleController::ClearSkillPause() {
-    if (mSkillPauseTimers.empty()) return;
-    for (const int id : std::exchange(mSkillPauseTimers, {}))
-        if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>()) timer->RemoveFrame(id);
-    SetSkillPause(false);
+void BattleController::CheckSkillPauses(bool isBattleOver) {
+    for (SkillPause& pause : std::exchange(mSkillPauses, {})) {
+        if (--pause.frames > 0 && !isBattleOver) {
+            mSkillPauses.push_back(pause);
+            continue;
+        }
+        SetSkillPause(false);
+        ResumeBattle();
+        if (!pause.caster) continue;
+        pause.caster->RestoreSkillTargetLayer();
+        pause.caster->SetSkillAnimSpeedFactor(1);
+    }
 }
 
 void BattleController::ShowAssembleSkillRange(float width, float height, int rangeType) {

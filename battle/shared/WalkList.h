@@ -48,10 +48,12 @@ public:
     }
 
     // As `ForEach`, and items whose visit returns true leave. Their places stay empty until the end, which
-    // spares a search and a move for each.
+    // spares a search and a move for each. One that is just being visited stays out of walks within that
+    // visit.
     template <class F> void Take(F&& visit) {
         ForEach([&](const T& item) {
-            if (!visit(item)) return;
+            const auto isHere = [place = mWalks.back().next](const Walk& walk) { return walk.next == place; };
+            if (std::any_of(mWalks.begin(), mWalks.end() - 1, isHere) || !visit(item)) return;
             const std::size_t next = mWalks.back().next;
             if (next > 0 && mItems[next - 1] == item) mItems[next - 1] = {};
         });

@@ -84,8 +84,11 @@ void ComPVESkills::SaveNormalSkill() {
 }
 
 void ComPVESkills::RestorteNormalSkill() {
-    if (const auto saved = std::exchange(OriNormalSkillList, std::nullopt))
+    if (const auto saved = std::exchange(OriNormalSkillList, std::nullopt)) {
         AllSkills.Set(static_cast<int>(eSkillTriggerType::NormalSkill), *saved);
+        for (const Skill& skill : *saved)
+            skill->RefreshAttackSpeed(); // it may have changed meanwhile
+    }
     RandomNormalSkillCast();
 }
 

@@ -159,7 +159,7 @@ void AttributeEnemy::SetInvisibleState(bool isInvisible, BattleDatas& datas) {
     if (ComBuff* buff = GetBuff()) buff->ClearDeBuff(*this, datas);
     if (datas.FireId == ID()) {
         BattleController::Instance().ClearSetFire();
-        BattleController::Instance().ClearBattleEffectNextFrame();
+        BattleController::Instance().NeedClearBattleEffect = true;
     }
     ClearTowerSkillTargetForThis(datas);
 }

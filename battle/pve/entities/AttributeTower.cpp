@@ -60,7 +60,6 @@ void AttributeTower::ForceFacePos(float x, float y, float z) {
 
 void AttributeTower::Turn() {
     const BattleProxy& battle = BattleProxy::Instance();
-    if (PosDst() == Vec3::Zero) return;
     if (ShowingUp || battle.IsPause()) {
         IsModify = true; // turns later, also when its view has nothing to show
         return;

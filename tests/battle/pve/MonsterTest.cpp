@@ -1,6 +1,7 @@
 #include "Level.h"
 
 #include "battle/behaviour/states/PathStates.h"
+#include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/entities/SpecialMonsters.h"
@@ -57,10 +58,15 @@ TEST_F(MonsterTest, HitsHideAMonsterForAWhileWithoutStoppingTheBattle) {
     monster.SetInvisibleAttackCount(2);
     monster.SetInvisibleFrames(5);
     Tick(2);
+    auto* effect = BattleFactory::Create<AttributeEffect>();
+    effect->InitAttri(1);
+    effect->SetDisappearTime(State().Now(), 100);
+    Battle().AddEntity(*effect);
     State().Datas.FireId = monster.ID();
     Hit(monster, 1);
     EXPECT_FALSE(monster.IsInvisible());
     Hit(monster, 1);
+    Battle().RunFrame(1, [effect](const Value&) { EXPECT_TRUE(effect->IsDelete); });
     EXPECT_TRUE(monster.IsInvisible());
     EXPECT_EQ(State().Datas.FireId, -1);
     EXPECT_FALSE(State().IsPause());

@@ -110,6 +110,25 @@ TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
     EXPECT_EQ(tower.Skills->NormalSkillList()->size(), 2u);
 }
 
+TEST_F(TowerTest, ItsOwnShapeComesBackWithTheAttackSpeedOfThatTime) {
+    AttributeTower& tower = PutTower();
+    Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+    const float before = tower.NormalSkill()->WaitFrame;
+    tower.ChangeShape(0, 1, 2);
+    tower.SetAttackSpeed(2);
+    Tick(30);
+    EXPECT_FLOAT_EQ(tower.NormalSkill()->WaitFrame, before / 2);
+}
+
+TEST_F(TowerTest, AimsAtTheMapsCentreAsAnywhere) {
+    AttributeTower& tower = PutTower();
+    tower.SetPosition(5, 0, 0);
+    tower.SetPosDst({});
+    Tick(20);
+    EXPECT_NEAR(tower.TurnAngle, 90, 0.01f);
+    EXPECT_TRUE(tower.IsAngleOkNow());
+}
+
 TEST_F(TowerTest, ThePlayersCastStopsTheBattleForAMoment) {
     AttributeTower& tower = PutTower();
     Tick(2);

@@ -124,7 +124,10 @@ TEST_F(EntitiesTest, AQueueOffersEachTickWhoWaits) {
     queue.Callback = [&](AttributeBase& entity, int now) {
         if (now < entity.AppearFrame) return false;
         mLog.push_back(entity.ID());
-        if (entity.ID() == 2) join(4, 0);
+        if (entity.ID() == 2) {
+            queue.CheckLogic(now); // as a pause does that begins here
+            join(4, 0);
+        }
         if (entity.ID() == 3) BattleFactory::Dispose(entity); // taken all the same
         return true;
     };
