@@ -75,6 +75,10 @@ void MainCamComp::OnObjectEnabled() {
                            ToText(CamZoomMin) + "): swapped");
         std::swap(CamZoomMin, CamZoomMax);
     }
+    if (isStarted) CheckAxes();
+}
+
+void MainCamComp::CheckAxes() const {
     const Vec3 forward = GetTransform().Forward();
     if (IsClose(forward.y, -1) && CameraAxes != CameraPlaneAxes::XZ_TOP_DOWN) {
         Logger::LogError("the camera looks down, but cameraAxes is not XZ_TOP_DOWN");
@@ -94,6 +98,7 @@ void MainCamComp::OnObjectStart() {
     for (const Gestures& gesture : Gestures::kAll)
         TouchMgr::Instance().AddEvent(kTouchLayer, gesture.type, {this, gesture.handler});
     isStarted = true;
+    CheckAxes(); // not before: whoever adds it sets the axes afterwards
 }
 
 void MainCamComp::DestroyMono() {
@@ -160,6 +165,16 @@ void MainCamComp::SetOrthographic(bool isOrthographic) {
 
 void MainCamComp::SetEffectCamera(bool enable) {
     if (SecondCam) SecondCam->SetEnabled(enable);
+}
+
+float MainCamComp::GetEffectCamDepth() const {
+    if (SecondCam) return SecondCam->depth;
+    Logger::LogError("the main camera has no child SeconCam with a camera: nothing is lifted above the UI");
+    return 0;
+}
+
+void MainCamComp::SetEffectCamDepth(float depth) {
+    if (SecondCam) SecondCam->depth = depth;
 }
 
 const Plane& MainCamComp::RefPlane() const {

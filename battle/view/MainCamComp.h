@@ -40,8 +40,8 @@ public:
     Routine ZoomToTargetValue(float target);
     void SetOrthographic(bool isOrthographic);
     void SetEffectCamera(bool enable);
-    float GetEffectCamDepth() const { return SecondCam->depth; }
-    void SetEffectCamDepth(float depth) { SecondCam->depth = depth; }
+    float GetEffectCamDepth() const; // logs when there is none
+    void SetEffectCamDepth(float depth);
 
     const Plane& RefPlane() const;
     bool IsAutoScrolling() const { return cameraScrollVelocity.LengthSquared() > 0; }
@@ -71,6 +71,7 @@ private:
     struct Gestures;
 
     static float ZoomOf(const Camera& camera);
+    void CheckAxes() const; // logs when they don't fit the view
     bool TouchStart(const TouchGesture& gesture);
     bool Tap(const TouchGesture& gesture);
     bool BeginDrag(const TouchGesture& gesture);

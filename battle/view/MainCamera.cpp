@@ -79,13 +79,13 @@ void MainCamera::SetCameraParams(float posX, float posY, float posZ, float rotat
     Comp->CameraAxes = CameraPlaneAxes::XY_2D_SIDESCROLL;
     Comp->CamZoomMin = min;
     Comp->SetBoundary(left, right, top, bottom, max);
-    Comp->SetEnabled(false); // it takes up its settings when it is enabled
-    Comp->SetEnabled(true);
     UseFixedView = type == kFixedView;
     CurConfigPos = {posX, posY, posZ};
     RevertPos();
     GetCamRoot()->SetLocalEuler({rotationX, rotationY, rotationZ});
     TSCamera->SetLocalPosition(Vec3::Zero);
+    Comp->SetEnabled(false); // it takes up its settings when it is enabled
+    Comp->SetEnabled(true);
     ShowProjection(type, fov);
     ViewMgr::Instance().Update3dUI(*Camera);
 }

@@ -23,6 +23,7 @@ public:
     void ShowRanges(const SceneObject&, Vec2, std::optional<Vec2>, int) override { hasRanges = true; }
     void HideRanges() override { hasRanges = false; }
     void SetCastRangeVisible(bool isVisible) override { hasCastRange = isVisible; }
+    void SetLifted(const SceneObject&, bool) override {}
     bool IsBattleNotChangeLayer() override { return !isPausedBySkill; }
     float GetEffectCamDepth() override { return depth; }
     void SetEffectCamDepth(float value) override { depth = value; }

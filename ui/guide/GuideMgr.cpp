@@ -35,6 +35,7 @@ class NoBattle : public IGuideBattle {
     void ShowRanges(const SceneObject&, Vec2, std::optional<Vec2>, int) override {}
     void HideRanges() override {}
     void SetCastRangeVisible(bool) override {}
+    void SetLifted(const SceneObject&, bool) override {}
     bool IsBattleNotChangeLayer() override { return false; }
     float GetEffectCamDepth() override { return 0; }
     void SetEffectCamDepth(float) override {}
@@ -197,6 +198,7 @@ void GuideMgr::_doSceneTarget() {
         PutLiftedBack();
         _originSceneGOLayer = _currentRaycastGO->layer;
         _lifted = _currentSceneRaycastTransform;
+        IGuideBattle::Get().SetLifted(*_currentRaycastGO, true);
     }
     UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), ConstLayer::FxLayer);
     IGuideBattle::Get().SetEffectCamDepth(kAboveBackground);
@@ -212,7 +214,9 @@ void GuideMgr::_clearSceneTarget() {
 
 void GuideMgr::PutLiftedBack() {
     if (!_lifted || !IGuideBattle::Get().IsBattleNotChangeLayer()) return;
-    UtilGameObject::ChangeLayerRecursively(std::exchange(_lifted, nullptr).get(), _originSceneGOLayer);
+    const Ref<Transform> lifted = std::exchange(_lifted, nullptr);
+    UtilGameObject::ChangeLayerRecursively(lifted.get(), _originSceneGOLayer);
+    IGuideBattle::Get().SetLifted(lifted->GetSceneObject(), false);
 }
 
 void GuideMgr::_doUINormal(float offsetX, float offsetY, bool isCheckVisibility) {

@@ -7,6 +7,7 @@
 #include "battle/shared/UtilBattle.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/pve/BattleRender.h"
+#include "core/util/ConstLayer.h"
 
 namespace Orvan {
 
@@ -82,6 +83,12 @@ void GuideBattle::HideRanges() {
 
 void GuideBattle::SetCastRangeVisible(bool isVisible) {
     CastRangeMgr::Instance().SetRangeVisible(isVisible);
+}
+
+void GuideBattle::SetLifted(const SceneObject& object, bool isLifted) {
+    auto* view = object.GetComponent<EntityBattle>();
+    if (!view) return;
+    isLifted ? view->SetLayer(ConstLayer::FxLayer) : view->RestoreLayer();
 }
 
 bool GuideBattle::IsBattleNotChangeLayer() {

@@ -1,6 +1,7 @@
 #include "battle/view/camera/RigCameras.h"
 
 #include "battle/view/MainCamera.h"
+#include "core/log/Logger.h"
 
 namespace Orvan {
 
@@ -20,12 +21,18 @@ void ComCameraGo::OnObjectDestroyed() {
         MainCamera::Instance().RemoveCameraGo(camera.Peek());
 }
 
+bool MainCameraHider::IsOutside() const {
+    const SceneObject* root = MainCamera::Instance().GetRoot();
+    return root && !GetTransform().IsBelow(root->GetTransform());
+}
+
 void MainCameraHider::OnObjectEnabled() {
-    MainCamera::Instance().SetCamRootActive(false);
+    if (IsOutside()) return MainCamera::Instance().SetCamRootActive(false);
+    Logger::LogError("a MainCameraHider needs a CamRoot, and stands outside of it: " + GetSceneObject().name);
 }
 
 void MainCameraHider::OnObjectDisabled() {
-    if (MainCamera::Instance().GetRoot()) MainCamera::Instance().SetCamRootActive(true);
+    if (IsOutside()) MainCamera::Instance().SetCamRootActive(true);
 }
 
 } // namespace Orvan

@@ -15,11 +15,12 @@ private:
     std::vector<Ref<Camera>> mCameras;
 };
 
-// Hides the battle's camera while its object is shown.
+// Hides the battle's camera while its object is shown. The object stands outside of the camera's own.
 class MainCameraHider : public Behaviour {
     ORVAN_TYPE(MainCameraHider, Behaviour)
 
 private:
+    bool IsOutside() const;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
 };

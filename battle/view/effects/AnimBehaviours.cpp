@@ -47,10 +47,15 @@ void StateChangeConfig::Describe(TypeInfo& type) {
 }
 
 void StateChangeConfig::Change() {
-    if (!TargetRenderer || !AlterMat) return;
-    EngineObject::Destroy(mChanged.get());
+    if (!TargetRenderer || !AlterMat || mChanged) return;
     mChanged = Material::Copy(*AlterMat);
-    TargetRenderer->sharedMaterials = {mChanged};
+    mFirst = std::exchange(TargetRenderer->sharedMaterials, {mChanged});
+}
+
+void StateChangeConfig::Restore() {
+    if (!mChanged) return;
+    if (TargetRenderer) TargetRenderer->sharedMaterials = std::move(mFirst);
+    EngineObject::Destroy(std::exchange(mChanged, nullptr).get());
 }
 
 void StateChangeConfig::DestroyMono() {

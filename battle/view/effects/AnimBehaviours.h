@@ -44,7 +44,7 @@ protected:
     void OnObjectEnabled() override;
 };
 
-// Gives a model another material when its monster stops wandering.
+// Gives a model another material when its monster stops wandering, until `Restore`.
 class StateChangeConfig : public SBehaviour {
     ORVAN_TYPE(StateChangeConfig, SBehaviour)
     static void Describe(TypeInfo& type);
@@ -54,6 +54,7 @@ public:
     Ref<Material> AlterMat;
 
     void Change();
+    void Restore();
 
 protected:
     void InitMono() override {}
@@ -61,6 +62,7 @@ protected:
 
 private:
     Ref<Material> mChanged; // its own copy
+    std::vector<Ref<Material>> mFirst;
 };
 
 } // namespace Orvan

@@ -46,6 +46,13 @@ void LoserAnimMgr::Play(const ScriptFunction& callback) {
 }
 
 void LoserAnimMgr::Clear() {
+    const ScriptFunction callback = std::exchange(_callback, {});
+    Stop();
+    if (callback) callback(); // last: it may begin anew
+}
+
+void LoserAnimMgr::Stop() {
+    _callback = {};
     ++mRun;
     _isCleared = true;
     _towerCount = 0;
@@ -54,8 +61,6 @@ void LoserAnimMgr::Clear() {
         if (tween) tween->Kill();
     for (const Ref<SceneObject>& effect : std::exchange(_listToRemove, {}))
         if (effect) ModelPoolMgr::Instance().UnLoad(effect.get());
-    // Last: it may begin anew.
-    if (const ScriptFunction callback = std::exchange(_callback, {})) callback();
 }
 
 void LoserAnimMgr::Load(const std::string& path, const Vec3& place, const Next& next) {

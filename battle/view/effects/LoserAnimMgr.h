@@ -18,6 +18,7 @@ public:
     // Calls back once, when all is over or cleared. One that still runs is cleared first.
     void Play(const ScriptFunction& callback);
     void Clear();
+    void Stop(); // without calling back: the battle is over
 
     bool IsPlaying() const { return !_isCleared; }
     // From the begin over a point above the middle to the end.

@@ -12,9 +12,8 @@ void RenderCompShader::InitView(SceneObject& model) {
 
 void RenderCompShader::UpdateView(SceneObject& model) {
     Clear();
-    if (mGo == &model) return;
     InitView(model);
-    mMat.clear();
+    mMat.clear(); // also those of the same model may be others
     mInit = false;
 }
 

@@ -14,8 +14,8 @@
 #include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/shared/UtilBattle.h"
-#include "battle/view/effects/AnimBehaviours.h"
 #include "battle/view/effects/FlyEffect.h"
+#include "battle/view/effects/LoserAnimMgr.h"
 #include "battle/view/models/RenderComAnimate.h"
 #include "battle/view/pve/EntityEffects.h"
 #include "battle/view/pve/EntityEndPoint.h"
@@ -228,9 +228,7 @@ void BattleRender::RecoverShape(AttributeEntity& entity) {
 }
 
 void BattleRender::ChangeState(AttributeEntity& entity) {
-    const EntityBattle* view = SafeGetEntityBy(entity.ID());
-    auto* config = view ? view->GetSceneObject().GetComponentInChildren<StateChangeConfig>(true) : nullptr;
-    if (config) config->Change();
+    if (auto* view = Find<EntityPlayer>(entity)) view->ChangeState();
 }
 
 void BattleRender::SetTweenActive(AttributeEntity& entity, bool active) {
@@ -422,6 +420,7 @@ void BattleRender::ClearDisplays() {
     CommonCutSceneController::Clear();
     GateTransferMgr::Instance().Clear();
     Orvan::FlyEffect::Instance().Clear();
+    LoserAnimMgr::Instance().Stop();
     UIPoolableFactory::Clear();
     DamageTextMgr::Instance().Clear();
 }

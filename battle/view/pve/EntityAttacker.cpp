@@ -63,7 +63,7 @@ void EntityAttacker::OnFrame() {
 }
 
 void EntityAttacker::RefreshMagicShield() {
-    if (ComAttribute->MagicShield() <= 0) {
+    if (ComAttribute->MagicShield() <= 0 || IsHidden()) {
         if (_magicShieldComp) _magicShieldComp->Dispose();
         _magicShieldComp = {};
     } else if (_magicShieldComp) {
@@ -81,6 +81,12 @@ void EntityAttacker::Remove() {
     for (const Ref<SceneObject>& mark : std::exchange(HitMarks, {}))
         EngineObject::Destroy(mark.get());
     EntityBattle::Remove();
+}
+
+void EntityAttacker::Hide() {
+    EntityBattle::Hide();
+    RemoveShadow();
+    RefreshMagicShield();
 }
 
 void EntityAttacker::DestoryGameObject() {
@@ -239,7 +245,7 @@ void EntityAttacker::InitShadow() {
 }
 
 bool EntityAttacker::IsShadowWanted() const {
-    return !_goShadow && !IsDelete && !IsDestory() && ComBattlePoint && ComBattlePoint->Bottom &&
+    return !_goShadow && !IsDelete && !IsHidden() && ComBattlePoint && ComBattlePoint->Bottom &&
            ComAttribute && !ComAttribute->IsDeleteFun();
 }
 

@@ -33,6 +33,7 @@ public:
     void ResetPoolable(const Value& entity) override;
     void OnFrame() override;
     void Remove() override;
+    void Hide() override;
     Vec3 ViewEuler() const override; // of the turning part
     Vec3 GetBuffTipPos() const override { return ComAttribute->TopPoint(); }
 

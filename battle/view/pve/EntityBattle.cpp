@@ -21,7 +21,7 @@ void EntityBattle::InitPoolable(const Value& entity) {
     _comLoader->Callback = [view = Ref(this)](SceneObject& model) {
         if (view) view->OnModel(model);
     };
-    _comLoader->SetCheckDirty([view = Ref(this)] { return view && !view->IsDestory() && !view->IsDelete; });
+    _comLoader->SetCheckDirty([view = Ref(this)] { return view && !view->IsDelete; });
     const std::string path = ComAttribute->FormatViewAssetPath();
     if (const auto* tower = AsKind<AttributeTower>(ComAttribute)) {
         _comLoader->BodyType = ResourceRefType::RoleBody;
@@ -34,7 +34,7 @@ void EntityBattle::InitPoolable(const Value& entity) {
 }
 
 void EntityBattle::OnModel(SceneObject& model) {
-    if (IsDestory() || IsDelete) return;
+    if (IsDelete) return;
     View = &model;
     InitView();
     ResetPoolable(ComAttribute);
@@ -63,6 +63,7 @@ void EntityBattle::ResetPoolable(const Value&) {
     ComAttribute->IsFinishRender = true;
     InitNotifycations();
     GetSceneObject().SetActive(true);
+    if (ComAttribute->ColorForce().size() > 1) RestoreShaderComp(); // from before the model came
     OnFrame();
     lastBuffTipTime = 0;
 }

@@ -47,7 +47,7 @@ public:
     virtual void OnActiveSkillSelectMe() {} // a target of the skill that is being aimed, or no longer
     virtual void OnActiveSkillDeSelectMe() {}
     virtual void UpdateVisible();
-    void Hide(); // for good
+    virtual void Hide(); // for good
 
 protected:
     void InitMono() override {}
@@ -62,8 +62,9 @@ protected:
     virtual void RemoveNotifycations() {}
 
     void AddAnimation(SceneObject& go); // of the kind that the model has
-    void RestoreShaderComp();           // puts the entity's colour on the present model
-    void CheckShowBuffTip();            // one at a time
+    bool IsHidden() const { return mIsHidden; }
+    void RestoreShaderComp(); // puts the entity's colour on the present model
+    void CheckShowBuffTip();  // one at a time
     int CurrentLayer() const { return mLayer ? mLayer->GetCurrentLayer() : 0; }
 
     std::shared_ptr<ComModelResLoader> _comLoader;

@@ -13,6 +13,7 @@
 #include "battle/shared/components/ComMotion.h"
 #include "battle/shared/triggers/EntityTriggers.h"
 #include "battle/view/MainCamera.h"
+#include "battle/view/effects/AnimBehaviours.h"
 #include "battle/view/models/RenderComAnimate.h"
 #include "core/SceneRoot.h"
 #include "core/util/UtilGameObject.h"
@@ -48,7 +49,8 @@ void EntityPlayer::ResetPoolable(const Value& entity) {
     ComAttribute->AddTrigger<TriggerShapeChangeBack>();
     isScaleInit = false;
     const eHpType bar = GetHpBarType();
-    if (bar != eHpType::Normal && bar != eHpType::Hide) CreateHpBar();
+    const bool isHurt = !ComAttribute->IsDead() && ComAttribute->Hp() < ComAttribute->MaxHp();
+    if (bar != eHpType::Hide && (bar != eHpType::Normal || isHurt)) CreateHpBar();
     InitShadow();
     UpdateShadow();
     InitDefendType = CurDefendType = ComAttribute->DefenseType();
@@ -80,8 +82,21 @@ void EntityPlayer::Remove() {
     IsChangingScale = false;
     if (View) View->GetTransform().SetLocalScale({1, 1, 1});
     EntityAttacker::Remove();
+    if (const auto config = std::exchange(mStateConfig, nullptr)) config->Restore();
     RemoveBar();
     CheckClearFireFx();
+}
+
+void EntityPlayer::Hide() {
+    EntityAttacker::Hide();
+    RemoveBar();
+}
+
+void EntityPlayer::ChangeState() {
+    mStateConfig = GetSceneObject().GetComponentInChildren<StateChangeConfig>(true);
+    if (!mStateConfig) return;
+    mStateConfig->Change();
+    RestoreShaderComp(); // flashes go on with the new material
 }
 
 void EntityPlayer::RecoverShape() {
@@ -112,7 +127,7 @@ eHpType EntityPlayer::GetHpBarType() const {
 void EntityPlayer::CreateHpBar() {
     // Of its own model, even while another one is shown: that goes back to its pool.
     SceneObject* top = View ? UtilGameObject::FindChild(_comLoader->GetView(), "top") : nullptr;
-    if (!top || mHpBar) return;
+    if (!top || mHpBar || IsHidden()) return;
     AttributeEnemy& monster = Monster();
     const eEntityCategory category = monster.Category;
     const bool isSpecial = category == eEntityCategory::Enemy && monster.UseSpecialHp();
@@ -142,7 +157,7 @@ void EntityPlayer::UpdateHp() {
 void EntityPlayer::UpdateChant() {
     const ComPVESkills* skills = ComAttribute->Skills.get();
     const auto skill = skills ? skills->SkillCurrent : nullptr;
-    if (!skill) {
+    if (!skill || IsHidden()) {
         if (mChantBar) mChantBar->SetActive(false);
         return;
     }

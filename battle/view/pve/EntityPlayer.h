@@ -7,6 +7,7 @@ namespace Orvan {
 
 class AttributeEnemy;
 class ChantBars;
+class StateChangeConfig;
 
 // The view of a monster: health bar and chant bar, changes of size and height, and the mark that the player
 // gives it by a touch.
@@ -19,12 +20,14 @@ public:
     void ForceUpdateRotaion();             // turns to where the entity faces, now
     void UpdateShadow();
     void SetInvisibleState(bool invisible);
+    void ChangeState(); // another material until it goes, when the model has one for that
     void ShowHpValue();
 
     void RecoverShape() override;
     void ResetPoolable(const Value& entity) override;
     void OnFrame() override;
     void Remove() override;
+    void Hide() override;
     void SetLayer(int layer) override;
     void RestoreLayer() override;
     void OnActiveSkillSelectMe() override;
@@ -47,6 +50,7 @@ private:
     void RemoveBar();
     void CheckClearFireFx();
 
+    Ref<StateChangeConfig> mStateConfig; // since the change
     Ref<HpBars> mHpBar;
     Ref<ChantBars> mChantBar;
     Ref<SceneObject> _goSetFire, ObjSetFire; // where the mark stands, and the mark while it does

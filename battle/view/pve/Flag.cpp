@@ -86,7 +86,7 @@ void Flag::SetFlagType(int type) {
     if (std::exchange(flagHpType, type) == type) return;
     Release();
     const auto arrived = [flag = Ref(this), type](const ResourceList& list, const Value&) {
-        if (flag && !flag->IsDestory() && flag->flagHpType == type) flag->OnLoaded(list);
+        if (flag && flag->flagHpType == type) flag->OnLoaded(list);
     };
     GameMgr::Loader().LoadAsyncAssetsByList({fmt::format("Battle/zhongdian/flag_0{}.prefab", type),
                                              fmt::format("Battle/shuijing/mat_flag-shuijing{}_02.mat", type),

@@ -5,6 +5,8 @@
 #include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/shared/Const.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/util/UtilGameObject.h"
 #include "ui/UiFixture.h"
@@ -302,6 +304,35 @@ TEST_F(HudTest, MuchHpDrainsSlowly) {
     EXPECT_NEAR(FillOf(bar.GetSceneObject()), 0.3f, 0.02f);
     Step(32);
     EXPECT_NEAR(FillOf(bar.GetSceneObject()), 0.1f, 1e-5f);
+}
+
+TEST_F(HudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
+    loader.AddTemplate("monster", R"({"children": [{"name": "top"}, {"name": "bottom"}]})");
+    loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
+    IBattleViews::Install(&BattleRender::Instance());
+    BattleController& battle = BattleController::Instance();
+    auto& monster = Cast<AttributeEnemy>(*battle.GetEnemy(7));
+    monster.InitHp(100);
+    monster.ViewAssetPath = "monster";
+    loader.isSlow = true;
+    battle.AddEntity(monster);
+    monster.SetHp(70);
+    while (loader.Waiting() > 0)
+        loader.Arrive();
+    const HpBars* bar = HpMgr::Instance().Root().GetSceneObject().GetComponentInChildren<HpBars>();
+    ASSERT_TRUE(bar);
+    EXPECT_FLOAT_EQ(FillOf(bar->GetSceneObject()), 0.7f);
+    const Transform& shadows = SceneRoot::Instance().GetRoot(RootTag::Shadow)->GetTransform();
+    EXPECT_EQ(shadows.ChildCount(), 1);
+
+    monster.HideView();
+    monster.AddHp(-10, nullptr, false);
+    battle.UpdateRender(monster);
+    EXPECT_FALSE(HpMgr::Instance().Root().GetSceneObject().GetComponentInChildren<HpBars>());
+    EXPECT_EQ(shadows.ChildCount(), 0);
+    battle.Clear();
+    IBattleViews::Install(nullptr);
+    ModelPoolMgr::Instance().Dispose();
 }
 
 TEST_F(HudTest, ChantBarFillsAndEmptiesByTheBattlesClock) {

@@ -4,6 +4,7 @@
 #include "battle/shared/UtilBattle.h"
 #include "battle/view/WatchedScreen.h"
 #include "battle/view/camera/ExplorTargetCam.h"
+#include "battle/view/camera/RigCameras.h"
 #include "battle/view/camera/SchoolCamProcess.h"
 #include "data/Tables.h"
 #include "io/assets/ModelPoolMgr.h"
@@ -91,6 +92,28 @@ TEST_F(MainCameraTest, FollowsTheFingerCoastsAndStopsAtATouch) {
     Step(60);
     EXPECT_FLOAT_EQ(Place().x, controller->CamPosMax.x);
     EXPECT_FLOAT_EQ(Place().z, controller->CamPosMin.y);
+}
+
+TEST_F(MainCameraTest, SaysWhatDoesntFitAndGoesOn) {
+    const auto isTold = [this](const char* text) {
+        return std::ranges::any_of(log,
+                                   [text](const std::string& line) { return line.find(text) != line.npos; });
+    };
+    EXPECT_FALSE(isTold("cameraAxes"));
+    rig.SetCameraParams(0, 20, 0, 0, 0, 0, 2, 60, -50, 50, 30, -30, 30, 60);
+    EXPECT_TRUE(isTold("cameraAxes"));
+
+    EXPECT_EQ(controller->GetEffectCamDepth(), 0);
+    EXPECT_TRUE(isTold("SeconCam"));
+    controller->SetEffectCamDepth(6);
+
+    SceneObject::Create("below", rig.GetCamRoot())->AddComponent<MainCameraHider>();
+    EXPECT_TRUE(rig.GetRoot()->ActiveSelf());
+    SceneObject* hider = SceneObject::Create("hider");
+    hider->AddComponent<MainCameraHider>();
+    EXPECT_FALSE(rig.GetRoot()->ActiveSelf());
+    hider->SetActive(false);
+    EXPECT_TRUE(rig.GetRoot()->ActiveSelf());
 }
 
 TEST_F(MainCameraTest, DragsNothingWithoutTime) {

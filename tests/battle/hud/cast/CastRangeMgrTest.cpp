@@ -3,6 +3,7 @@
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/hud/cast/GuideBattle.h"
 #include "battle/pve/views/RangeDisplayData.h"
+#include "battle/view/MainCamera.h"
 #include "battle/view/models/RenderComAnimate.h"
 #include "battle/view/pve/EntityTower.h"
 #include "battle/view/quality/BlackBlockController.h"
@@ -70,6 +71,7 @@ protected:
     void TearDown() override {
         Battle().Clear();
         GuideMgr::Instance().Dispose();
+        MainCamera::Instance().Dispose();
         IBattleViews::Install(nullptr);
         IGuideBattle::Install(nullptr);
         ModelPoolMgr::Instance().Dispose();
@@ -282,8 +284,11 @@ TEST_F(CastRangeMgrTest, TheTutorialAllowsOnlyTheAppointedPoint) {
     guide.Init(MakeTable());
     guide.SetGuideState(static_cast<int>(GuideMgr::eGuideState::Step));
     guide.SetBgRaycast(true);
-    guide._currentSceneRaycastTransform =
-        &BattleRender::Instance().SafeGetEntityBy(tower->ID())->GetTransform();
+    camera->GetTransform().SetParent(&SceneObject::Create("CamRoot")->GetTransform());
+    MainCamera::Instance().Init();
+    const EntityBattle& view = *BattleRender::Instance().SafeGetEntityBy(tower->ID());
+    guide._doSearching(ToText(tower->ID()), GuideMgr::SCENE, "", "");
+    guide._doSceneTarget();
     guide._doSceneNormal(0, 0);
     guide._setTouchSize(60, 60);
     guide.SetAppointedGuidePos(2, 0, 0, false);
@@ -293,9 +298,12 @@ TEST_F(CastRangeMgrTest, TheTutorialAllowsOnlyTheAppointedPoint) {
         Lift();
         Step();
         EXPECT_EQ(IsCast(), isNear) << distance;
+        EXPECT_EQ(view.View->layer, ConstLayer::FxLayer) << "it stays above the tutorial's mask";
         ExpectNothingLeft();
     }
     EXPECT_NEAR(Vec3::Distance(AimedAt(), {2, 0, 0}), 0, 0.02);
+    guide._clearSceneTarget();
+    EXPECT_EQ(view.View->layer, ConstLayer::Attacker);
 
     host.calls.clear();
     tower->SetCurEnergy(10);

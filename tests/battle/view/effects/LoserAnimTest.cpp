@@ -105,5 +105,17 @@ TEST_F(LoserAnimTest, ClearingEndsItAtAnyTime) {
     }
 }
 
+TEST_F(LoserAnimTest, NothingOfItReachesTheNextBattle) {
+    PutTower(-30);
+    defeat.Play(Count());
+    Frames(5);
+    Battle().Clear();
+    const AttributeTower& next = PutTower(6);
+    Frames(60);
+    EXPECT_FALSE(defeat.IsPlaying());
+    EXPECT_EQ(next.CurEnergy(), 0);
+    EXPECT_EQ(mCalls, 0);
+}
+
 } // namespace
 } // namespace Orvan

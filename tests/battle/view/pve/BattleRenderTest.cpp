@@ -3,6 +3,7 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/entities/AttributeEffect.h"
+#include "battle/view/effects/AnimBehaviours.h"
 #include "battle/view/pve/EntityTower.h"
 #include "core/util/ConstLayer.h"
 #include "core/util/UtilClick.h"
@@ -132,6 +133,55 @@ TEST_F(BattleRenderTest, OneHitFlashesAndAForcedColourStays) {
     EngineLoop::Step(0.2f);
     EXPECT_EQ(Tint(burning), Color::Red);
     EXPECT_EQ(ShaderData::DefaultHit->ColTo.a, 250 / 255.0f);
+}
+
+TEST_F(BattleRenderTest, AColourFromBeforeTheModelCameIsShown) {
+    for (const bool isSlow : {false, true}) {
+        mLoader.isSlow = isSlow;
+        Settings::IsStarter = false; // the scripts begin a battle as they start
+        AttributeEnemy& burning = MakeMonster(100);
+        burning.ColorForce().push_back(
+            std::make_shared<ShaderData>(ShaderData{.ColTo = Color::Red, .Duration = 4}));
+        Put<AttributeEnemy>(burning, "monster");
+        while (mLoader.Waiting() > 0)
+            mLoader.Arrive();
+        Settings::IsStarter = true;
+        EngineLoop::Step(0.2f);
+        ASSERT_TRUE(burning.IsFinishRender) << isSlow;
+        EXPECT_EQ(Tint(burning), Color::Red) << isSlow;
+    }
+}
+
+TEST_F(BattleRenderTest, AnAngryMonsterFlashesAndLeavesItsModelAsItWas) {
+    SceneObject* model = mLoader.AddTemplate("wanderer", kBody).Prefab();
+    auto* renderer = model->AddComponent<Renderer>();
+    renderer->sharedMaterials = {Material::Create(nullptr)};
+    auto* config = model->AddComponent<StateChangeConfig>();
+    config->TargetRenderer = renderer;
+    config->AlterMat = Material::Create(nullptr);
+    config->AlterMat->Set("_Mood", Color::Red);
+    const auto put = []() -> AttributeEnemy& { return Put<AttributeEnemy>(MakeMonster(100), "wanderer"); };
+    const auto isAngry = [](const AttributeEntity& entity) {
+        return Views().GetEntityBy(entity)->View->GetComponent<Renderer>()->GetMaterial()->Has("_Mood");
+    };
+    AttributeEnemy& monster = put();
+    const auto flash = [&monster] {
+        monster.ColorData = ShaderData::DefaultHit;
+        monster.ColorData->ResetHitColor();
+        Views().SetColorAutoRestore(monster);
+        EngineLoop::Step(0.2f);
+        return Tint(monster).a;
+    };
+    EXPECT_GT(flash(), 0.9f);
+    Views().ChangeState(monster);
+    EXPECT_TRUE(isAngry(monster));
+    EXPECT_GT(flash(), 0.9f);
+    const Ref<SceneObject> used = Views().GetEntityBy(monster)->View;
+    Battle().DeleteEnity(monster);
+    AttributeEnemy& next = put();
+    EXPECT_EQ(Views().GetEntityBy(next)->View, used);
+    EXPECT_FALSE(isAngry(next));
+    EXPECT_EQ(Tint(next).a, 0);
 }
 
 TEST_F(BattleRenderTest, OnlyTheLastShapeComesAndToWhereTheMonsterIs) {
