@@ -182,6 +182,7 @@ void ShootingTowers(benchmark::State& state) {
         for (const int id : {4, 5, 7, 19, 23})
             BuffMgr::AddBuff(id, monster, monster, nullptr, datas);
     });
+    battle.StartBattle();
     Measure(state, 600, [&battle] { battle.Run({}); });
     state.counters["bullets"] = datas.Effects.Count();
     state.counters["buffs"] =
