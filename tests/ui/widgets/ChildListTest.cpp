@@ -73,6 +73,21 @@ TEST_F(ChildList, ChildrenComeOneAFrameAndStay) {
     EXPECT_EQ(list->ChildCount(), 3);
 }
 
+TEST_F(ChildList, AChildMayHideTheListThatGrows) {
+    Reload(2);
+    Step(5);
+    const ScriptFunction hide = MakeFunction([this](const ValueList&) {
+        if (calls.empty()) parent->SetActive(false);
+        calls.push_back("fill");
+        return Value();
+    });
+    Calls();
+    ViewTool::ReloadLuaChildWithPath(*parent, path, 4, {}, hide, {}, false);
+    parent->SetActive(true);
+    Step(5);
+    EXPECT_EQ(Shown(), 4);
+}
+
 TEST_F(ChildList, ReloadingOftenHoldsNothingTwice) {
     const ScriptFunction fill = Note("fill");
     const long before = fill.GetBody().use_count();

@@ -132,6 +132,8 @@ void ReloadChildCompoent::SetCount(int newCount) {
     }
     if (Size() >= count) return callCompelete();
     StopRoutine(mCoroutine);
+    if (!GetSceneObject().ActiveInHierarchy())
+        return; // a fill function has hidden the list: once it is shown again
     if (IsSync) {
         while (Size() < count)
             CreateOne(false);
