@@ -52,9 +52,9 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
             if (canvas->overrideSorting || !state.canvas) state.order = canvas->sortingOrder;
             const UiRaycaster* raycaster = object.GetComponent<UiRaycaster>();
             state.canvas = canvas;
-            state.isTouchable = raycaster && raycaster->IsEnabled();
             if (isView)
                 state.isVisible = !state.camera || Layers::Has(state.camera->cullingMask, object.layer);
+            state.isTouchable = state.isVisible && raycaster && raycaster->IsEnabled();
         } else if (const CanvasGroup* group = As<CanvasGroup>(component); group && group->IsEnabled()) {
             state.alpha = (group->ignoreParentGroups ? 1 : state.alpha) * group->alpha;
             isBlocking = (group->ignoreParentGroups || isBlocking) && group->blocksRaycasts;

@@ -244,6 +244,7 @@ TEST_F(Ui, PartsOfAViewAreSeenWithIt) {
     const auto add = [&](const Component& parent, int layer) {
         Image* part = Add<Image>(parent, "part", {10, 10});
         part->AddComponent<Canvas>();
+        part->AddComponent<UiRaycaster>();
         part->GetSceneObject().layer = layer;
         return part;
     };
@@ -252,6 +253,7 @@ TEST_F(Ui, PartsOfAViewAreSeenWithIt) {
     camera->cullingMask = 1 << 6;
     EXPECT_TRUE(isSeen(shown) && isSeen(inShown));
     EXPECT_FALSE(isSeen(hidden) || isSeen(inHidden));
+    EXPECT_EQ(UiScene::At({400, 200}), inShown) << "what is not seen takes no touches";
 }
 
 TEST_F(Ui, APressCountsWhereItWasMade) {
