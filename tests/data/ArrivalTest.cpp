@@ -22,7 +22,7 @@ TEST_F(Assets, DataArrivesOutOfBundlesAndStays) {
     EXPECT_EQ(knocks.GetItem(1)->weight, 2);
 
     for (int i = 0; i < 5; ++i) {
-        mNow += std::chrono::seconds(6);
+        EngineLoop::Step(6);
         AssetBundleMgr::Instance().CheckUnuseBundle();
     }
     EXPECT_TRUE(ConfigSkillRender::IsInPVEConfig(5));
