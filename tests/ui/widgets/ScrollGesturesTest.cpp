@@ -151,6 +151,14 @@ TEST_F(ScrollGestures, AnItemIsPulledOutOfItsList) {
     Input::Lift(0);
     Step();
 
+    item.GetTransform().SetLocalScale(Vec3::Zero);
+    calls.clear();
+    pull({0, 80});
+    Input::Lift(0);
+    Step();
+    EXPECT_THAT(calls, IsEmpty()) << "it has no size";
+    item.GetTransform().SetLocalScale(Vec3::One);
+
     ViewTool::SetDragScrollViewItemEnable(item, false);
     calls.clear();
     pull({0, 80});
@@ -178,6 +186,9 @@ TEST_F(ScrollGestures, NestedDragsGoAlongTheOuterAxis) {
     EXPECT_TRUE(drag({30, 10}));
     EXPECT_FALSE(drag({10, 30}));
     EXPECT_FALSE(drag({30, 30}));
+    inner->OnBeginDrag(*New<PointerData>());
+    inner->GetSceneObject().SetActive(false);
+    EXPECT_FALSE(view->IsDragging());
 }
 
 TEST_F(ScrollGestures, PartsFadeWithThePlaceAndTheDrag) {

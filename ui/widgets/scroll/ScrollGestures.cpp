@@ -49,11 +49,12 @@ ScrollRectEx* DoubleScrollRectDrag::ParentScrollRect() const {
 }
 
 void DoubleScrollRectDrag::OnBeginDrag(PointerData& data) {
-    if (ScrollRectEx* outer = ParentScrollRect()) outer->OnBeginDrag(data);
+    mDragged = ParentScrollRect();
+    if (mDragged) mDragged->OnBeginDrag(data);
 }
 
-void DoubleScrollRectDrag::OnEndDrag(PointerData& data) {
-    if (ScrollRectEx* outer = ParentScrollRect()) outer->OnEndDrag(data);
+void DoubleScrollRectDrag::EndDrag() {
+    if (const Ref<ScrollRectEx> outer = std::exchange(mDragged, nullptr)) outer->EndDrag();
 }
 
 void DoubleScrollRectDrag::OnDrag(PointerData& data) {
@@ -78,8 +79,8 @@ void DragScrollViewItem::SetCallBack(const ScriptFunction& begin, const ScriptFu
 }
 
 void DragScrollViewItem::OnBeginDrag(PointerData& data) {
-    const Vec2 place = GetTransform().ToLocal(ToUi(data.position)).ToVec2();
-    IsDragging = IsActiveAndEnabled() && UiSpace::Local(GetTransform()).Contains(place);
+    IsDragging = IsActiveAndEnabled() &&
+                 UiSpace::Contains(GetTransform(), data.position, UICamera::Instance().UIMainCamera());
     if (IsDragging) CallSafely(ScriptFunction(beginDragCallBack));
 }
 

@@ -20,10 +20,14 @@ class DoubleScrollRectDrag : public UIBehaviour, public IDragHandler {
 public:
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
-    void OnEndDrag(PointerData& data) override;
+    void OnEndDrag(PointerData&) override { EndDrag(); }
 
 private:
+    void OnObjectDisabled() override { EndDrag(); } // nobody tells a hidden view of the end
+    void EndDrag();
     ScrollRectEx* ParentScrollRect() const;
+
+    Ref<ScrollRectEx> mDragged; // the other one, during a drag
 };
 
 // An item that a finger can pull upwards out of its list, while the list scrolls on.

@@ -58,7 +58,8 @@ public:
     void OnInitializePotentialDrag(PointerData&) override { velocity = {0, 0}; }
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
-    void OnEndDrag(PointerData&) override { m_Dragging = false; }
+    void OnEndDrag(PointerData&) override { EndDrag(); }
+    void EndDrag() { m_Dragging = false; }
     void OnScroll(PointerData& data) override;
 
 protected:
