@@ -292,7 +292,7 @@ for name, members in pairs(open) do
 end
 for _, modules in ipairs({package.preload, package.loaded}) do
     for name, module in pairs(modules) do
-        if _G[name] ~= module then modules[name] = nil end
+        if _G[name] ~= module and not name:find("^table%.") then modules[name] = nil end
     end
 end
 

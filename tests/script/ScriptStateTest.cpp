@@ -184,6 +184,7 @@ TEST_F(ScriptStateTest, ScriptsCantLeaveTheGame) {
     EXPECT_EQ(Do<int>(R"(
         assert(os.time() > 0 and os.clock() >= 0 and os.date("%Y") and io.write("") == true)
         assert(debug.getinfo(1, "l").currentline == 3 and debug.traceback("x"):find("x"))
+        assert(require("table.new")(1, 0) and require("string") == string)
         local parts = {"return ", "a", " + 1"}
         local chunk = load(function() return table.remove(parts, 1) end, "name", "t", {a = 4})
         return chunk() * 10 + loadstring("return ...")(2)
