@@ -15,6 +15,7 @@
 #include "ui/LuaPanel.h"
 #include "ui/ViewMgr.h"
 #include "ui/binder/WidgetKind.h"
+#include "ui/guide/GuideMgr.h"
 
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
@@ -100,43 +101,103 @@ protected:
     std::unique_ptr<GameRun> game;
 };
 
-// Puts the blocks of the section where it says, and plays the level. Comes first, because tables are
-// read once in a process.
-TEST_F(SampleTest, WhatTheManualAddsWorks) {
+// All examples of the pages for authors. A block belongs into the file that is named above it; the others are
+// children of a view's template and lines of its `BuildUI`. Comes first, because tables are read once in a
+// process.
+TEST_F(SampleTest, WhatTheManualsShowWorks) {
     const Content content(mFolder, true);
-    std::string text = UtilFile::ReadFile("docs/scripts.md");
-    text = text.substr(text.find("## Adding to the sample"));
-    text.resize(text.find("\n## "));
-    for (std::size_t at = 0; (at = text.find("`:\n\n```", at)) != text.npos;) {
-        const std::size_t name = text.rfind('`', at - 1) + 1, start = text.find('\n', at + 7) + 1;
-        const std::string file = text.substr(name, at - name);
-        const std::string block = text.substr(start, text.find("```", start) - start);
-        if (!file.ends_with(".txt")) {
-            content.Write(file, block);
-        } else {
-            const std::string table = content.Read(file);
-            content.Write(file, table.substr(0, table.rfind('}')) + "," + block + "}");
+    const auto addRow = [&](const std::string& file, const std::string& row) {
+        const std::string table = content.Read(file);
+        content.Write(file, table.substr(0, table.rfind('}')) + "," + row + "}");
+    };
+    std::string children, lines;
+    for (const char* page : {"docs/content.md", "docs/scripts.md"}) {
+        const std::string text = UtilFile::ReadFile(page);
+        for (std::size_t at = 0, end; (at = text.find("```", at)) != text.npos; at = end + 3) {
+            const std::size_t start = text.find('\n', at) + 1;
+            end = text.find("```", start);
+            const std::string body = text.substr(start, end - start);
+            const bool isNamed = text.compare(at - 4, 4, "`:\n\n") == 0;
+            const std::size_t name = isNamed ? text.rfind('`', at - 5) + 1 : at;
+            const std::string file = text.substr(name, isNamed ? at - 4 - name : 0);
+            if (file.ends_with(".txt")) {
+                addRow(file, body);
+            } else if (!file.empty()) {
+                content.Write(file, body);
+            } else if (text.substr(at + 3, 4) == "json") {
+                children += (children.empty() ? "" : ",") + body;
+            } else {
+                lines += "do " + body + " end\n";
+            }
         }
-        at = start;
     }
-    content.Write("Lua/Lua/Game/Starter.lua", R"(
-        Starter = {CSToLua = function() end, Pause = function() end}
-        function Starter.Quit() Orvan.UtilLua.GetBattleController():Clear() end
-        function Starter.Init() require("Demo/MudLevel") end)");
+    addRow("Config/Json/ModuleConfig.txt", R"("Snippets": {"hierarchy": 3, "folder": "Module",
+        "dependRes": ["UI/Snippets.prefab", "UI/Shop/Day.prefab"]})");
+    content.Write("UI/Snippets.prefab",
+                  R"({"name": "Snippets", "layer": 5, "rect": {}, "children": [)" + children + "]}");
+    content.Write("Lua/Lua/Module/Snippets/SnippetsMediator.lua", R"(
+        local view, mediator, panel = class(View)
+        SnippetsMediator = {Clear = function() end}
+        function SnippetsMediator.InitUI(native)
+            mediator, panel = native, Orvan.UtilLua.AddLuaView("UI/Snippets.prefab", view.New(), native)
+        end
+        function SnippetsMediator.OnEnter() Orvan.UtilLua.Open(panel, mediator) end
+        function SnippetsMediator.OnExit() Orvan.UtilLua.Close(panel, mediator) end
+        function view:BuildUI() )" + lines + " end");
+    // The game of the manual plays its level, and here all else before that.
+    const std::string start = "Lua/Lua/Game/StarterLoad.lua";
+    content.Write(start, Replace(content.Read(start), "UtilLua.FinishRequire", R"(
+        for _, name in ipairs({"MudLevel", "Duel", "ShowButton", "All"}) do UtilLua.AddRequire("Demo/" .. name) end
+        UtilLua.FinishRequire)"));
+    content.Write("Lua/Lua/Demo/All.lua", R"(
+        local playLevel = PlayMudLevel
+        function PlayMudLevel()
+            local goods = {{name = "sword", price = 250}, {name = "shield", price = 80}}
+            Orvan.UtilLua.OpenFacade("Shop", false, goods, function(item) print("bought the " .. item.name) end)
+            ShowButton("Shop", "btn_buy")
+            Orvan.UtilLua.CloseFacade("Shop")
+            Orvan.UtilLua.OpenFacade("Snippets", false)
+            Routine.Wait(4)
+            Orvan.UtilLua.CloseFacade("Snippets")
+            print("duel won:", PlayDuel())
+            return "level won:", playLevel()
+        end)");
     content.Pack(content.Package() + "/Compress");
+    const std::string video = content.Package() + "/ResourcesExternal/Video";
+    std::filesystem::create_directories(video);
+    std::filesystem::copy("tests/support/short.webm", video + "/Intro.webm");
     Start(content);
-    Rows lines;
+
+    // The tutorial's darkness takes all touches but one.
+    game->Await(
+        [] { return GuideMgr::Instance().IsRunning() && GuideMgr::Instance()._currentRaycastTransform; });
+    const Vec2 button = PlaceOf(*LuaPanel::TryFindGO("Shop", "btn_buy", btn_));
+    Swipe(button + Vec2{0, 200}, button + Vec2{0, 200});
+    game->Await([] { return UtilClick::IsVaildTouch(); });
+    EXPECT_FALSE(game->Find("bought"));
+    Swipe(button, button);
+    game->Await([&] { return game->Find("bought the sword"); });
+
+    Rows texts;
+    bool wasSlow = false;
     game->Await([&] {
-        const SceneObject* list = LuaPanel::TryFindGO("Report", "grid_lines", grid_);
-        lines.clear();
-        if (list) {
-            for (const Text* text : list->GetComponentsInChildren<Text>(false))
-                if (!text->text.empty()) lines.push_back(text->text);
+        if (const SceneObject* list = SceneObject::Find("loop_rect_days")) {
+            texts.clear();
+            for (const Text* text :
+                 list->GetTransform().Parent()->GetSceneObject().GetComponentsInChildren<Text>(false))
+                texts.push_back(text->text);
         }
-        return lines.size() == 2;
+        BattleProxy::Instance().Datas.Attacks.ForEach(
+            [&](const AttributeEntity& monster) { wasSlow |= monster.IsSlowDown(); });
+        return Application::IsQuitRequested();
     });
-    EXPECT_THAT(lines, ElementsAre("damage 300", "slowed true"));
-    EXPECT_THAT(game->All("error"), ElementsAre());
+    EXPECT_THAT(texts, testing::IsSupersetOf({"day 0", "day 1", "Chapter 1", "right"}));
+    EXPECT_TRUE(game->Find("the wheel has stopped") && game->Find("the drawer shows side 1"));
+    EXPECT_TRUE(wasSlow);
+    EXPECT_THAT(game->All("level won:"), ElementsAre("    true    300"));
+    EXPECT_THAT(game->All("duel won:"), ElementsAre("    true"));
+    EXPECT_THAT(game->All("warning: video"), ElementsAre());
+    ExpectNoErrors();
 }
 
 TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
