@@ -4,6 +4,7 @@
 #include "core/ThreadQueue.h"
 #include "core/modules/EventKeys.h"
 #include "core/util/Util.h"
+#include "engine/EngineWorld.h"
 #include "engine/scene/Animator.h"
 #include "engine/scene/ParticleSystem.h"
 #include "platform/GameSettings.h"
@@ -98,7 +99,7 @@ void LuaPanel::UpdateActivity(bool shown, bool present) {
 
 void LuaPanel::SetVisible(bool active) {
     mIsShown = active; // scripts may change their mind on the way
-    if (!active) OnBeginExit();
+    if (!active) Guarded(*this, "OnBeginExit", [&] { OnBeginExit(); }); // it goes in any case
     if (mIsShown != active) return;
     Move(active);
     if (IsVisibleView()) {
@@ -115,7 +116,7 @@ void LuaPanel::SetCanvasEnable(bool active, bool isNotifyLua) {
     mCanvas->SetEnabled(active);
     if (!isNotifyLua) return;
     mIsCovered = !active;
-    OnCanvas(active);
+    Guarded(*this, "OnCanvas", [&] { OnCanvas(active); }); // the other views still have to be switched
 }
 
 bool LuaPanel::IsVisibleView() const {

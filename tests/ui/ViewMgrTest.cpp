@@ -150,6 +150,17 @@ TEST_F(ViewMgrTest, AViewMayCloseItselfOrOpenAnotherAsItIsUncovered) {
     EXPECT_EQ(static_cast<int>(below.IsShown()) + first.IsShown() + second.IsShown(), 1);
 }
 
+TEST_F(ViewMgrTest, AnErrorInAViewLeavesNoOtherOnTheScreen) {
+    const View below = Open();
+    const ScriptFunction fail =
+        MakeFunction([](const ValueList&) -> Value { throw std::runtime_error("a fault of the script"); });
+    const View view = Make(false, MakeTable({{"OnCanvas", fail}, {"OnBeginExit", fail}}));
+    views.Open(*view.panel, *view.module);
+    EXPECT_TRUE(view.IsShown() && !below.IsShown());
+    views.Close(view.panel, *view.module);
+    EXPECT_TRUE(!view.panel->ViewRootGO->ActiveInHierarchy() && below.IsShown());
+}
+
 TEST_F(ViewMgrTest, AViewMayCloseAnotherAsItCloses) {
     GameSettings::IsMoveUIAndUnVisible = true;
     const View below = Open(), other = Open();
