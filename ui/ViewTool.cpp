@@ -245,9 +245,9 @@ void ViewTool::TeewAlpha(SceneObject& object, float to, float duration) {
             graphic->SetEnabled(to == 1);
             continue;
         }
-        Tween::To(
-            graphic, duration, to, [graphic] { return graphic->color.a; },
-            [graphic](float alpha) { graphic->color.a = alpha; });
+        const auto read = [graphic] { return graphic->color.a; };
+        Tween::Lead(*graphic, "color", duration, read,
+                    Tween::Way(to, read, [graphic](float alpha) { graphic->color.a = alpha; }));
     }
 }
 

@@ -70,6 +70,9 @@ void UiPainter::Draw(const UiElement& element, const View& view, const Style& st
         if (style.color)
             one.color = {style.color->r, style.color->g, style.color->b, style.color->a * one.color.a};
         one.color = one.color * style.look.tint;
+        if (style.look.image == ImageKind::Gray)
+            one.color.r = one.color.g = one.color.b =
+                one.color.r * 0.3f + one.color.g * 0.59f + one.color.b * 0.11f;
     }
     const Placement place(graphic.GetTransform());
     FitCharacters(place, view);

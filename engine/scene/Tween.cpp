@@ -69,8 +69,16 @@ float Tween::Length() const {
     return loops < 0 ? std::numeric_limits<float>::max() : duration * static_cast<float>(std::max(loops, 1));
 }
 
+void Tween::TakeLead() {
+    if (!mLed) return;
+    for (const Ref<Tween>& other : sTweens)
+        if (other && other->mLed == mLed && other->mLedName == mLedName) other->mIsLeading = false;
+    mIsLeading = true;
+}
+
 void Tween::ShowTime(float seconds) {
     if (mHasTarget && !target) return; // gone, while a sequence goes on
+    if (!mHasBegun || seconds <= 0) TakeLead();
     if (!std::exchange(mHasBegun, true)) {
         onStart();
         if (mBegin) mShow = mBegin();
@@ -81,7 +89,7 @@ void Tween::ShowTime(float seconds) {
     float part = std::min(all - loop, 1.0f);
     if (loopType == LoopType::Yoyo && static_cast<int>(loop) % 2 == 1) part = 1 - part;
     part = ease == Ease::Curve ? curve.Evaluate(part) : Eased(ease, part);
-    Show(loopType == LoopType::Incremental ? part + loop : part);
+    if (mIsLeading) Show(loopType == LoopType::Incremental ? part + loop : part);
     onUpdate();
 }
 

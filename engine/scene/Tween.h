@@ -73,7 +73,20 @@ public:
     // `begin` runs when the delay is over for the first time, so start values are read then.
     static Tween* Create(EngineObject* target, float duration, std::function<Setter()> begin);
     template <class T, class Get, class Set>
-    static Tween* To(EngineObject* target, float duration, const T& end, Get get, Set set);
+    static Tween* To(EngineObject* target, float duration, const T& end, Get get, Set set) {
+        return Create(target, duration, Way(end, get, set));
+    }
+
+    // Changes the target's value of that name, which one tween leads at a time: the last one that began,
+    // until something else sets the value. The others go on to their end, but change nothing. `read` gives
+    // the value.
+    template <class Read>
+    static Tween* Lead(EngineObject& target, std::string_view name, float duration, Read read,
+                       std::function<Setter()> begin);
+
+    // From the value at the begin to that one.
+    template <class T, class Get, class Set>
+    static std::function<Setter()> Way(const T& end, Get get, Set set);
 
     void Play(); // on the way that it had; from its begin it goes forward
     void PlayForward();
@@ -104,10 +117,14 @@ private:
     void Advance(float seconds);
     void ShowTime(float seconds); // the state so long after the delay
     float Length() const;         // of all loops; the largest float for no end
+    void TakeLead();              // from others of the same name
 
     std::function<Setter()> mBegin;
     Setter mShow;
     float mTime = 0, mWaited = 0; // after the delay, and within it
+    const void* mLed = nullptr;   // whose part of that name it changes
+    std::string_view mLedName;
+    bool mIsLeading = true;
     bool mHasTarget = false;
     bool mHasBegun = false, mIsPlaying = true, mIsBackwards = false, mIsComplete = false;
     bool mIsInner = false; // a sequence drives it
@@ -144,11 +161,26 @@ private:
 };
 
 template <class T, class Get, class Set>
-Tween* Tween::To(EngineObject* target, float duration, const T& end, Get get, Set set) {
-    return Create(target, duration, [=]() -> Setter {
+std::function<Tween::Setter()> Tween::Way(const T& end, Get get, Set set) {
+    return [=]() -> Setter {
         const T from = get();
         return [=](float part) { set(static_cast<T>(from + (end - from) * part)); };
+    };
+}
+
+template <class Read>
+Tween* Tween::Lead(EngineObject& target, std::string_view name, float duration, Read read,
+                   std::function<Setter()> begin) {
+    Tween* tween = Create(&target, duration, [=]() -> Setter {
+        return [=, show = begin(), shown = read()](float part) mutable {
+            if (part != 0 && read() != shown) return; // set by something else since
+            show(part);
+            shown = read();
+        };
     });
+    tween->mLed = &target;
+    tween->mLedName = name;
+    return tween;
 }
 
 } // namespace Orvan

@@ -182,6 +182,20 @@ TEST_F(Sprites, WhatIsGrayStaysSoWithItsNextSprite) {
     EXPECT_EQ(text->text, "new");
 }
 
+TEST_F(Sprites, ComesOutOfGrayHoweverOftenItWasGreyed) {
+    ImageEx *image = AddImage(), *plain = AddImage();
+    image->sprite = New<Sprite>();
+    image->sprite->name = "template";
+    plain->IsNull = false; // a colour alone
+    for (ImageEx* one : {image, plain}) {
+        ViewTool::SetGrayImage(one, true);
+        ViewTool::SetGrayImage(one, true);
+        EXPECT_EQ(one->GetMaterial()->ShaderName(), "UI/DefaultGray");
+        ViewTool::SetGrayImage(one, false);
+        EXPECT_EQ(one->GetMaterial()->ShaderName(), "UI/Default");
+    }
+}
+
 TEST_F(Sprites, ImagesMayBeSetUpBeforeTheyAreShown) {
     SceneObject* hidden = SceneObject::Create("hidden", &Layer(ROOT_TOP).GetTransform());
     hidden->SetActive(false);

@@ -29,7 +29,7 @@ void GrayMgr::SetGray(ImageEx& image) {
     if (image.IsLoading) return;
     image.SyncSpriteName();
     image.SyncDefaultMat();
-    if (image.GetSpriteName().empty())
+    if (image.GetSpriteName().empty() && image.IsNull) // it shows nothing; others are plain colours
         return Logger::LogError("img set gray is error " + image.GetSceneObject().name);
     if (!image.GrayMat) image.GrayMat = GrayOf(image);
     image.SetMaterial(image.GrayMat.get());

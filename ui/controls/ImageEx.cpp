@@ -41,7 +41,8 @@ void ImageEx::SetDefaultMat(Material* mat) {
 }
 
 void ImageEx::SyncDefaultMat() {
-    if (ImageType == eImageType::Default && !mDefaultMat) mDefaultMat = OwnMaterial();
+    if (ImageType != eImageType::Default || mDefaultMat) return;
+    if (!GrayMat || OwnMaterial() != GrayMat) mDefaultMat = OwnMaterial(); // or it is gray already
 }
 
 void ImageEx::UpdateChangeMat() {

@@ -16,10 +16,9 @@ Tween* Calling(Tween* tween, const ScriptFunction& call) {
 }
 
 Tween* TweenDoMove(Object& go, Vec3 target, float duration) {
-    Transform& place = go.GetTransform();
-    return Tween::To(
-        &go, duration, target, [&place] { return place.Position(); },
-        [&place](Vec3 position) { place.SetPosition(position); });
+    Tween* tween = TweenPosition(go.GetTransform(), target, duration);
+    tween->target = &go;
+    return tween;
 }
 
 Tween* TweenDoMoveLua(Object& go, float x, float y, float z, float duration, const ScriptFunction& call) {
@@ -32,18 +31,13 @@ Tween* PlayMoveTween(Object& from, const Object& to, float duration, const Scrip
 }
 
 Tween* PlayLocalMoveTween(Object& from, const Object& to, float duration, const ScriptFunction& callback) {
-    Transform& place = from.GetTransform();
-    Tween* tween = Tween::To(
-        &from, duration, to.GetTransform().LocalPosition(), [&place] { return place.LocalPosition(); },
-        [&place](Vec3 position) { place.SetLocalPosition(position); });
+    Tween* tween = TweenLocalPosition(from.GetTransform(), to.GetTransform().LocalPosition(), duration);
+    tween->target = &from;
     return Calling(tween, callback);
 }
 
 Tween* PlaySliderTo(Slider& slider, float endValue, float duration, const ScriptFunction& callback) {
-    Tween* tween = Tween::To(
-        &slider, duration, endValue, [&slider] { return slider.GetValue(); },
-        [&slider](float value) { slider.SetValue(value); });
-    return Calling(tween, callback);
+    return Calling(TweenSliderValue(slider, endValue, duration), callback);
 }
 
 // Swerves up or down by up to the offset.
@@ -53,9 +47,12 @@ Tween* PlayPathMoveTween(Object& go, Vec3 from, Vec3 to, float duration, float o
     Vec3 middle = (start + to) * 0.5f;
     middle.y += Random::Global().Range(-offset, offset);
     place.SetPosition(start);
-    return Tween::Create(&go, duration, [&place, path = CurvedPath({start, middle, to})]() -> Tween::Setter {
-        return [&place, path](float part) { place.SetPosition(path.At(part)); };
-    });
+    const auto show = [&place, path = CurvedPath({start, middle, to})](float part) {
+        place.SetPosition(path.At(part));
+    };
+    Tween* tween = TweenPlace(place, duration, [show]() -> Tween::Setter { return show; });
+    tween->target = &go;
+    return tween;
 }
 
 void KillTween(Maybe<Tween> tween) {

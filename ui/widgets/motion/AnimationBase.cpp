@@ -78,11 +78,10 @@ void AnimationImageAlpha::CallStarTween(float time) {
 }
 
 void AnimationImageAlpha::StarTween() {
-    const auto show = [this](int percent) {
-        targetImage->color.a = StarAlpha + static_cast<float>(percent) * 0.01f * (TargetAlpha - StarAlpha);
+    const auto show = [this](float part) { // in whole percents
+        targetImage->color.a = StarAlpha + std::nearbyint(part * 100) * 0.01f * (TargetAlpha - StarAlpha);
     };
-    TweenInt(
-        *this, [] { return 0; }, 100, show, GetTime());
+    TweenAlpha(*targetImage, GetTime(), [show]() -> Tween::Setter { return show; })->target = this;
 }
 
 void AnimationRadomRotation::Describe(TypeInfo& type) {
@@ -104,7 +103,7 @@ void AnimationScale::Describe(TypeInfo& type) {
 void AnimationScale::OnVisible() {
     Transform& place = GetTransform();
     place.SetLocalScale(CurrentScale);
-    Run(TweenProperty(place, &Transform::LocalScale, &Transform::SetLocalScale, TargetScale, GetTime()));
+    Run(TweenScale(place, TargetScale, GetTime()));
 }
 
 void AnimationSlider::CallAnimSliderStar(int runCount, float curRatio, float endRatio,
@@ -113,19 +112,22 @@ void AnimationSlider::CallAnimSliderStar(int runCount, float curRatio, float end
     f_CurRatio = curRatio;
     f_EndRatio = endRatio;
     callback = fn;
+    mIsOver = false;
+    if (!IsActiveAndEnabled()) return;
+    OnInVisible();
+    OnVisible();
 }
 
 void AnimationSlider::OnVisible() {
     sld_Exp = GetComponent<Slider>();
-    if (sld_Exp) StartRun(StartTime);
+    if (sld_Exp && !mIsOver) StartRun(StartTime);
 }
 
 void AnimationSlider::StartRun(float delay) {
     const auto percent = [](float ratio) { return static_cast<float>(TruncToInt(ratio * 100)) * 0.01f; };
     const float end = i_RunCount == 1 ? f_EndRatio : 1;
     sld_Exp->SetValue(percent(f_CurRatio));
-    tweener = TweenProperty(*sld_Exp, &Slider::GetValue, &Slider::SetValue, percent(end),
-                            (end - f_CurRatio) * GetTime());
+    tweener = TweenSliderValue(*sld_Exp, percent(end), (end - f_CurRatio) * GetTime());
     tweener->delay = delay;
     tweener->onComplete += {this, &AnimationSlider::EndRun};
 }
@@ -134,10 +136,11 @@ void AnimationSlider::EndRun() {
     --i_RunCount;
     f_CurRatio = 0;
     const Ref self = this;
-    const bool isLast = i_RunCount <= 0;
+    const Ref<Tween> ended = tweener;
+    const bool isLast = mIsOver = i_RunCount <= 0;
     const ScriptFunction call = isLast ? std::exchange(callback, {}) : callback; // it may set up new runs
     if (call) CallSafely(call);
-    if (self && !isLast && IsActiveAndEnabled()) StartRun(0);
+    if (self && !isLast && tweener == ended && IsActiveAndEnabled()) StartRun(0);
 }
 
 void AnimationSlider::OnInVisible() {
@@ -164,7 +167,7 @@ void AnimationUIMove::OnVisible() {
     Transform& place = GetTransform();
     if (Target) TargetVec = Target->GetTransform().Position();
     TargetVec.z = place.Position().z;
-    Run(TweenProperty(place, &Transform::Position, &Transform::SetPosition, TargetVec, GetTime()));
+    Run(TweenPosition(place, TargetVec, GetTime()));
 }
 
 } // namespace Orvan

@@ -98,12 +98,12 @@ private:
 };
 
 // Fills the slider on its object as an experience bar: to its end for each level that is gained, then on to
-// what is left. The runs begin when it is shown.
+// what is left.
 class AnimationSlider : public AnimationBase {
     ORVAN_TYPE(AnimationSlider, AnimationBase)
 
 public:
-    // The function is called after each run. Ratios are 0 to 1.
+    // Runs now, or when it is shown. The function is called after each run. Ratios are 0 to 1.
     void CallAnimSliderStar(int runCount, float curRatio, float endRatio, const ScriptFunction& fn);
 
 private:
@@ -116,6 +116,7 @@ private:
     Ref<Slider> sld_Exp;
     Ref<Tween> tweener;
     int i_RunCount = 0;                   // that are left
+    bool mIsOver = false;                 // stays as it ended until new runs are asked for
     float f_CurRatio = 0, f_EndRatio = 0; // where this run begins, and where the last one ends
     ScriptFunction callback;
 };

@@ -151,7 +151,8 @@ void OrvanTweenAnimation::Rewind() {
 
 void OrvanTweenAnimation::Restart(bool) {
     _playCount = -1;
-    if (tween) Orvan::Restart(GetTweens());
+    if (tween) return Orvan::Restart(GetTweens());
+    Logger::LogWarning(GetSceneObject().name + ": there is no tween to restart; `autoKill` ends it for good");
 }
 
 void OrvanTweenAnimation::Complete() {

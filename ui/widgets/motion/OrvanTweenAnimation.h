@@ -58,7 +58,7 @@ public:
     std::string id;
     bool isRelative = false; // ends are seen from the begin; never for colours
     bool isIndependentUpdate = false;
-    bool autoKill = true;
+    bool autoKill = true;                  // when it is over it is gone, and cannot restart
     bool isActive = true, isValid = false; // it is built only with both
     Ref<Component> target;
     TweenAnimationKind animationType = TweenAnimationKind::None;

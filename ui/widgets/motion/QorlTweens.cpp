@@ -82,6 +82,7 @@ void QorlTweenCanvas::Describe(TypeInfo& type) {
 
 CanvasGroup& QorlTweenCanvas::Group() const {
     if (!mTarget) mTarget = GetComponent<CanvasGroup>();
+    if (!mTarget) mTarget = GetSceneObject().AddComponent<CanvasGroup>();
     return *mTarget;
 }
 

@@ -28,20 +28,6 @@ TweenUtil::Teener Wrap(Tween* tween) {
     return std::make_shared<MyTeener>(tween);
 }
 
-Tween* TweenScale(Transform& place, const Vec3& end, float seconds) {
-    return TweenProperty(place, &Transform::LocalScale, &Transform::SetLocalScale, end, seconds);
-}
-
-Tween* TweenPosition(Transform& place, const Vec3& end, float seconds) {
-    return TweenProperty(place, &Transform::Position, &Transform::SetPosition, end, seconds);
-}
-
-Tween* TweenAnchored(Transform& place, Vec2 end, float seconds) {
-    return Tween::To(
-        &place, seconds, end, [&place] { return place.AddRect().anchoredPosition; },
-        [&place](Vec2 position) { place.AddRect().anchoredPosition = position; });
-}
-
 // A text that is still green gets back what it had, or the next one would take that for its own.
 void EndHighlight(const Text& text) {
     for (Tween* running : Tween::Find(&text, kHighlight))
@@ -115,7 +101,7 @@ void MySequence::Restart() const {
 
 TweenUtil::Teener TweenUtil::PlayMove(SceneObject& object, const std::vector<Vec3>& pos, float duration) {
     Transform& place = object.GetTransform();
-    return Wrap(Tween::Create(&place, duration, [&place, pos]() -> Tween::Setter {
+    return Wrap(TweenPlace(place, duration, [&place, pos]() -> Tween::Setter {
         std::vector<Vec3> points{place.LocalPosition()};
         const bool isThere = !pos.empty() && pos.front() == points.front();
         points.insert(points.end(), pos.begin() + (isThere ? 1 : 0), pos.end());
@@ -126,12 +112,11 @@ TweenUtil::Teener TweenUtil::PlayMove(SceneObject& object, const std::vector<Vec
 }
 
 TweenUtil::Teener TweenUtil::PlayMoveTo(SceneObject& object, const Vec3& pos, float duration) {
-    return Wrap(TweenProperty(object.GetTransform(), &Transform::LocalPosition, &Transform::SetLocalPosition,
-                              pos, duration));
+    return Wrap(TweenLocalPosition(object.GetTransform(), pos, duration));
 }
 
 TweenUtil::Teener TweenUtil::PlayColor(Graphic& graphic, const Vec3& endValue, float duration) {
-    return Wrap(TweenField(graphic, &Graphic::color, {endValue.x, endValue.y, endValue.z, 0}, duration));
+    return Wrap(TweenColor(graphic, {endValue.x, endValue.y, endValue.z, 0}, duration));
 }
 
 TweenUtil::Teener TweenUtil::PlayScale(SceneObject& object, const Vec3& endValue, float duration) {
@@ -139,28 +124,32 @@ TweenUtil::Teener TweenUtil::PlayScale(SceneObject& object, const Vec3& endValue
 }
 
 void TweenUtil::PlayRoate(SceneObject& object, const Vec3& endValue, float duration) {
-    TweenProperty(object.GetTransform(), &Transform::LocalEuler, &Transform::SetLocalEuler, endValue,
-                  duration);
+    Transform& place = object.GetTransform();
+    TweenAngles(
+        place, [&place] { return place.LocalEuler(); }, endValue, duration);
 }
 
 TweenUtil::Teener TweenUtil::TweenValue(Text& text, int endValue, float duration) {
-    return Wrap(TweenInt(
+    return Wrap(TweenNumber(
         text, [&text] { return text.text.empty() ? 0 : UtilObject::ToInt(Value(text.text)); }, endValue,
-        [&text](int value) { text.text = ToText(value); }, duration));
+        [](int value) { return ToText(value); }, duration));
 }
 
 Tween* TweenUtil::TweenValueWithFormat(Text& text, int startValue, int endValue, const std::string& fmt,
                                        float duration) {
-    return TweenInt(
-        text, [startValue] { return startValue; }, endValue,
-        [&text, fmt](int value) { text.text = Format(fmt, value); }, duration);
+    return TweenNumber(
+        text, [startValue] { return startValue; }, endValue, [fmt](int value) { return Format(fmt, value); },
+        duration);
 }
 
 TweenUtil::Teener TweenUtil::TweenTimeValue(Text& text, int startValue, int endValue, float duration) {
     text.text = ToText(startValue);
-    return Wrap(TweenInt(
-        text, [] { return 0; }, endValue,
-        [&text](int value) { text.text = fmt::format("{:02}:{:02}", value / 60, value % 60); }, duration));
+    const int from = endValue < startValue ? startValue : 0;
+    Tween* tween = TweenNumber(
+        text, [from] { return from; }, endValue,
+        [](int value) { return fmt::format("{:02}:{:02}", value / 60, value % 60); }, duration);
+    tween->ease = Ease::Linear;
+    return Wrap(tween);
 }
 
 void TweenUtil::TweenText(Text& text, const std::string& str, float zoomScale, float scaleTime) {
@@ -174,21 +163,15 @@ void TweenUtil::TweenText(Text& text, const std::string& str, float zoomScale, f
 
 void TweenUtil::TweenTextFont(Text& text, const std::string& str, int targetFontSize, float scaleTime) {
     EndHighlight(text);
-    const auto resize = [&](int end) {
-        return TweenInt(
-            text, [&text] { return text.fontSize; }, end, [&text](int size) { text.fontSize = size; },
-            scaleTime);
-    };
     Highlight(text, str)
-        ->Append(resize(targetFontSize))
+        ->Append(TweenFontSize(text, targetFontSize, scaleTime))
         ->AppendInterval(0.2f)
-        ->Append(resize(text.fontSize))
+        ->Append(TweenFontSize(text, text.fontSize, scaleTime))
         ->AppendInterval(0.05f);
 }
 
 Tween* TweenUtil::TweenSlider(Slider& slider, float targetValue, float totalTime) {
-    return Sequence::Create(&slider)->Append(
-        TweenProperty(slider, &Slider::GetValue, &Slider::SetValue, targetValue, totalTime));
+    return Sequence::Create(&slider)->Append(TweenSliderValue(slider, targetValue, totalTime));
 }
 
 void TweenUtil::TweenChildScale(SceneObject& object, int childIndex, float scale, float duration) {
@@ -233,7 +216,8 @@ void AnimationMgr::LocalEulerUI(SceneObject& go, const Vec3& ori, const Vec3& to
                                 Call onFinish) {
     Transform& place = go.GetTransform();
     place.SetLocalEuler(ori);
-    CallOnce(*TweenProperty(place, &Transform::LocalEuler, &Transform::SetLocalEuler, to, duration),
+    CallOnce(*TweenAngles(
+                 place, [ori] { return ori; }, to, duration),
              onFinish);
 }
 
@@ -247,7 +231,7 @@ void AnimationMgr::FadeImage(SceneObject& go, float ori, float to, float duratio
     Color end = image.color;
     image.color.a = ori;
     end.a = to;
-    CallOnce(*TweenField(image, &Graphic::color, end, duration), onFinish);
+    CallOnce(*TweenColor(image, end, duration), onFinish);
 }
 
 void AnimationMgr::FollowTarget(SceneObject& go, const SceneObject& target, float duration, Call onFinish) {

@@ -71,7 +71,8 @@ public:
     static Teener TweenValue(Text& text, int endValue, float duration); // from the number that it shows
     static Tween* TweenValueWithFormat(Text& text, int startValue, int endValue, const std::string& fmt,
                                        float duration); // "{0}" is the value
-    // Counts seconds up from 0, as "02:05"; the start value stands there until then.
+    // Counts seconds, as "02:05": down from the start value, or up from 0; the bare start value stands there
+    // until then.
     static Teener TweenTimeValue(Text& text, int startValue, int endValue, float duration);
     // A new text in green that grows and shrinks back.
     static void TweenText(Text& text, const std::string& str, float zoomScale, float scaleTime);

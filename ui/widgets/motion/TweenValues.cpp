@@ -2,14 +2,90 @@
 
 #include <algorithm>
 
-namespace Orvan {
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 
-Tween* TweenInt(EngineObject& target, std::function<int()> from, int end, std::function<void(int)> show,
-                float seconds) {
-    return Tween::To(
-        &target, seconds, static_cast<double>(end),
-        [from = std::move(from)] { return static_cast<double>(from()); },
-        [show = std::move(show)](double value) { show(RoundEvenToInt(value)); });
+namespace Orvan {
+namespace {
+
+std::function<Tween::Setter()> WholeWay(std::function<int()> from, int end, std::function<void(int)> set) {
+    return Tween::Way(
+        static_cast<double>(end), [from = std::move(from)] { return static_cast<double>(from()); },
+        [set = std::move(set)](double value) { set(RoundEvenToInt(value)); });
+}
+
+} // namespace
+
+Tween* TweenPlace(Transform& place, float seconds, std::function<Tween::Setter()> begin) {
+    const auto read = [&place] { // as it is stored: its parent may move and grow
+        const Vec3 position = place.LocalPosition();
+        return place.Rect() ? place.Rect()->anchoredPosition.ToVec3(position.z) : position;
+    };
+    return Tween::Lead(place, "place", seconds, read, std::move(begin));
+}
+
+Tween* TweenPosition(Transform& place, const Vec3& end, float seconds) {
+    return TweenPlace(place, seconds,
+                      Tween::Way(
+                          end, [&place] { return place.Position(); },
+                          [&place](const Vec3& position) { place.SetPosition(position); }));
+}
+
+Tween* TweenLocalPosition(Transform& place, const Vec3& end, float seconds) {
+    return TweenPlace(place, seconds,
+                      Tween::Way(
+                          end, [&place] { return place.LocalPosition(); },
+                          [&place](const Vec3& position) { place.SetLocalPosition(position); }));
+}
+
+Tween* TweenAnchored(Transform& place, Vec2 end, float seconds) {
+    return TweenPlace(place, seconds,
+                      Tween::Way(
+                          end, [&place] { return place.AddRect().anchoredPosition; },
+                          [&place](Vec2 position) { place.AddRect().anchoredPosition = position; }));
+}
+
+Tween* TweenScale(Transform& place, const Vec3& end, float seconds) {
+    const auto read = [&place] { return place.LocalScale(); };
+    return Tween::Lead(place, "scale", seconds, read,
+                       Tween::Way(end, read, [&place](const Vec3& scale) { place.SetLocalScale(scale); }));
+}
+
+Tween* TweenAngles(Transform& place, std::function<Vec3()> from, const Vec3& end, float seconds) {
+    return Tween::Lead(
+        place, "rotation", seconds, [&place] { return place.LocalRotation(); },
+        Tween::Way(end, std::move(from), [&place](const Vec3& angles) { place.SetLocalEuler(angles); }));
+}
+
+Tween* TweenColor(Graphic& graphic, const Color& end, float seconds) {
+    const auto read = [&graphic] { return graphic.color; };
+    return Tween::Lead(graphic, "color", seconds, read,
+                       Tween::Way(end, read, [&graphic](const Color& color) { graphic.color = color; }));
+}
+
+Tween* TweenAlpha(Graphic& graphic, float seconds, std::function<Tween::Setter()> begin) {
+    return Tween::Lead(
+        graphic, "color", seconds, [&graphic] { return graphic.color.a; }, std::move(begin));
+}
+
+Tween* TweenSliderValue(Slider& slider, float end, float seconds) {
+    const auto read = [&slider] { return slider.GetValue(); };
+    return Tween::Lead(slider, "value", seconds, read,
+                       Tween::Way(end, read, [&slider](float value) { slider.SetValue(value); }));
+}
+
+Tween* TweenNumber(Text& text, std::function<int()> from, int end, std::function<std::string(int)> write,
+                   float seconds) {
+    return Tween::Lead(
+        text, "text", seconds, [&text] { return text.text; },
+        WholeWay(std::move(from), end,
+                 [&text, write = std::move(write)](int value) { text.text = write(value); }));
+}
+
+Tween* TweenFontSize(Text& text, int end, float seconds) {
+    const auto read = [&text] { return text.fontSize; };
+    return Tween::Lead(text, "fontSize", seconds, read,
+                       WholeWay(read, end, [&text](int size) { text.fontSize = size; }));
 }
 
 namespace {

@@ -3,27 +3,29 @@
 #include "engine/SceneObject.h"
 #include "engine/scene/Tween.h"
 
-// Tweens of what objects hold. The start value is read when the tween begins.
 namespace Orvan {
 
-template <class C, class G, class S>
-Tween* TweenProperty(C& owner, G (C::*get)() const, void (C::*set)(S), const std::decay_t<S>& end,
-                     float seconds) {
-    return Tween::To(
-        &owner, seconds, end, [&owner, get] { return (owner.*get)(); },
-        [&owner, set](const std::decay_t<S>& value) { (owner.*set)(value); });
-}
+class Graphic;
+class Slider;
+class Text;
 
-template <class C, class T>
-Tween* TweenField(C& owner, T C::*field, const std::type_identity_t<T>& end, float seconds) {
-    return Tween::To(
-        &owner, seconds, end, [&owner, field] { return owner.*field; },
-        [&owner, field](const T& value) { owner.*field = value; });
-}
+// Tweens of what objects hold. The start value is read when the tween begins. Each value has one at a time:
+// the last one that began, until something else sets the value.
+Tween* TweenPosition(Transform& place, const Vec3& end, float seconds); // in the scene
+Tween* TweenLocalPosition(Transform& place, const Vec3& end, float seconds);
+Tween* TweenAnchored(Transform& place, Vec2 end, float seconds);
+Tween* TweenPlace(Transform& place, float seconds, std::function<Tween::Setter()> begin); // any movement
+Tween* TweenScale(Transform& place, const Vec3& end, float seconds);
+// Each angle as a plain number: 360 to 0 is a turn.
+Tween* TweenAngles(Transform& place, std::function<Vec3()> from, const Vec3& end, float seconds);
+Tween* TweenColor(Graphic& graphic, const Color& end, float seconds);
+Tween* TweenAlpha(Graphic& graphic, float seconds, std::function<Tween::Setter()> begin);
+Tween* TweenSliderValue(Slider& slider, float end, float seconds);
 
 // Whole numbers, the nearest ones.
-Tween* TweenInt(EngineObject& target, std::function<int()> from, int end, std::function<void(int)> show,
-                float seconds);
+Tween* TweenNumber(Text& text, std::function<int()> from, int end, std::function<std::string(int)> write,
+                   float seconds);
+Tween* TweenFontSize(Text& text, int end, float seconds);
 
 // A smooth line through points, for even movements.
 class CurvedPath {

@@ -1,5 +1,7 @@
 #include "ui/widgets/text/TypewriterEffect.h"
 
+#include <algorithm>
+
 #include "engine/EngineTime.h"
 
 namespace Orvan {
@@ -17,10 +19,32 @@ Text& TextOf(const Component& component) {
     return *Ref(component.GetComponent<Text>());
 }
 
-// Without the first half of a character that takes two units.
+// The first units as they are shown: without a part of a tag or of a character, and with tags that are open
+// closed.
 std::string FirstOf(std::u16string_view units, std::size_t count) {
+    if (count >= units.size()) return ToUtf8(units);
+    constexpr std::u16string_view kTags[] = {u"color", u"size", u"b", u"i"};
+    std::vector<std::u16string_view> open;
+    for (std::size_t begin = units.find(u'<'); begin < count; begin = units.find(u'<', begin + 1)) {
+        const std::size_t end = units.find(u'>', begin);
+        if (end == std::u16string_view::npos) break;
+        const std::u16string_view tag = units.substr(begin + 1, end - begin - 1);
+        const std::u16string_view name = tag.substr(0, tag.find(u'='));
+        const bool isEnd = !open.empty() && tag.starts_with(u'/') && tag.substr(1) == open.back();
+        if (!isEnd && std::find(std::begin(kTags), std::end(kTags), name) == std::end(kTags)) continue;
+        if (end >= count) {
+            count = begin;
+        } else if (isEnd) {
+            open.pop_back();
+        } else {
+            open.push_back(name);
+        }
+    }
     if (count > 0 && count < units.size() && (units[count] & 0xFC00) == 0xDC00) --count;
-    return ToUtf8(units.substr(0, count));
+    std::u16string shown(units.substr(0, count));
+    for (; !open.empty(); open.pop_back())
+        shown.append(u"</").append(open.back()).append(u">");
+    return ToUtf8(shown);
 }
 
 } // namespace
@@ -82,16 +106,19 @@ void PrintTextAnimation::Rest() {
     text = GetComponent<Text>();
     thisTime = 0;
     oriText = std::exchange(text->text, {});
+    mShown.clear();
 }
 
 void PrintTextAnimation::OnFrameUpdate() {
-    if (text->text == oriText) return;
+    if (text->text != mShown) oriText = mShown = text->text; // it has got another one, which stays
+    if (mShown == oriText) return;
     thisTime += EngineTime::DeltaTime() / StepTime;
-    text->text = FirstOf(ToUtf16(oriText), static_cast<std::size_t>(std::max(FloorToInt(thisTime), 0)));
+    text->text = mShown =
+        FirstOf(ToUtf16(oriText), static_cast<std::size_t>(std::max(FloorToInt(thisTime), 0)));
 }
 
 void PrintTextAnimation::OnObjectDisabled() {
-    if (text) text->text = oriText;
+    if (text && text->text == mShown) text->text = oriText;
 }
 
 void TextAnimEvent::SetAliment(TextAnchor anchor) {

@@ -33,7 +33,8 @@ private:
     std::size_t mStart = 0, mEnd = 0; // reaching the first one leads to the second one; 0: never
 };
 
-// Shows the text that its object has when it is enabled, character by character.
+// Shows the text that its object has when it is enabled, character by character. A text that is set later
+// stays.
 class PrintTextAnimation : public Behaviour {
     ORVAN_TYPE(PrintTextAnimation, Behaviour)
 
@@ -50,7 +51,7 @@ private:
     void OnObjectDisabled() override;
 
     Ref<Text> text;
-    std::string oriText;
+    std::string oriText, mShown;
     float thisTime = 0; // in characters
 };
 

@@ -54,6 +54,62 @@ TEST_F(Tweens, ABarGainsTwoLevels) {
     }
     EXPECT_FLOAT_EQ(slider->GetValue(), 0.5f);
     EXPECT_EQ(function.GetBody().use_count(), references);
+
+    bar.SetActive(false);
+    bar.SetActive(true);
+    Pass(3);
+    EXPECT_FLOAT_EQ(slider->GetValue(), 0.5f) << "it stays as it ended";
+    animation->CallAnimSliderStar(1, 0, 0.3f, {}); // while it is shown
+    Pass(2);
+    EXPECT_FLOAT_EQ(slider->GetValue(), 0.3f);
+}
+
+TEST_F(Tweens, TheLastToChangeAValueHasIt) {
+    auto* slider = Widget<Slider>();
+    TweenUtil::TweenSlider(*slider, 0.5f, 1)->onComplete += [&] { calls.push_back("first"); };
+    Step(8);
+    TweenUtil::TweenSlider(*slider, 0.2f, 0.25f);
+    Pass(1);
+    EXPECT_FLOAT_EQ(slider->GetValue(), 0.2f);
+    EXPECT_THAT(calls, ElementsAre("first")) << "who waits for its end hears of it all the same";
+    TweenUtil::TweenSlider(*slider, 1, 0.5f);
+    Step(8);
+    slider->SetValue(0.1f);
+    Pass(0.5f);
+    EXPECT_FLOAT_EQ(slider->GetValue(), 0.1f);
+
+    auto* text = Widget<Text>();
+    text->text = "50";
+    TweenUtil::TweenValue(*text, 100, 1);
+    Step(8);
+    TweenUtil::TweenValue(*text, 60, 2); // which shows the same number at first
+    Pass(2);
+    EXPECT_EQ(text->text, "60");
+    TweenUtil::TweenValue(*text, 0, 0.5f);
+    Step(4);
+    text->text = "none";
+    Pass(0.5f);
+    EXPECT_EQ(text->text, "none");
+
+    MySequence sequence; // has two of them, and may begin anew
+    Transform& place = text->GetTransform();
+    sequence.Append(*TweenUtil::PlayScale(text->GetSceneObject(), Vec3::One * 2, 0.25f));
+    sequence.Append(*TweenUtil::PlayScale(text->GetSceneObject(), Vec3::One * 3, 0.25f));
+    sequence.seq->autoKill = false;
+    for (int i = 0; i < 2; ++i) {
+        Step(8);
+        EXPECT_NEAR(place.LocalScale().x, 2, 0.3f);
+        Pass(0.25f);
+        EXPECT_EQ(place.LocalScale().x, 3);
+        sequence.Restart();
+    }
+    sequence.Kill();
+
+    AnimationMgr::LocalEulerUI(text->GetSceneObject(), {0, 0, 360}, {0, 0, 0}, 1, {});
+    Step(4);
+    EXPECT_GT(place.LocalEuler().z, 180);
+    Step(16);
+    EXPECT_LT(place.LocalEuler().z, 180) << "once round";
 }
 
 TEST_F(Tweens, TextsCountAndGrow) {
@@ -64,6 +120,11 @@ TEST_F(Tweens, TextsCountAndGrow) {
     EXPECT_EQ(text->text.substr(0, 3), "00:");
     Pass(0.5f);
     EXPECT_EQ(text->text, "02:00");
+    TweenUtil::TweenTimeValue(*text, 60, 0, 2);
+    Step(32);
+    EXPECT_EQ(text->text, "00:30");
+    Pass(1);
+    EXPECT_EQ(text->text, "00:00");
 
     text->text = "12.6";
     const TweenUtil::Teener count = TweenUtil::TweenValue(*text, 20, 1);
@@ -156,9 +217,10 @@ TEST_F(Tweens, TweenersEase) {
 }
 
 TEST_F(Tweens, TweenersPlayTurnRoundAndFinish) {
-    auto* group = Widget<CanvasGroup>();
-    SceneObject& object = group->GetSceneObject();
+    SceneObject& object = Widget<Image>()->GetSceneObject();
     TweenUtil::TweenCanvasAlpha(object, 0.2f, 0.8f, 0);
+    auto* group = object.GetComponent<CanvasGroup>();
+    ASSERT_TRUE(group);
     EXPECT_FLOAT_EQ(group->alpha, 0.8f);
     auto* fade = object.GetComponent<QorlTweenCanvas>();
     EXPECT_FALSE(fade->IsEnabled());

@@ -11,16 +11,6 @@ protected:
         text = Add<Text>(Layer(ROOT_TOP), "text");
     }
 
-    // The text after each of the next steps, until the whole of it is there.
-    Lines Steps(const std::string& whole) {
-        Lines steps;
-        while (steps.size() < 50 && (steps.empty() || steps.back() != whole)) {
-            Step();
-            steps.push_back(text->text);
-        }
-        return steps;
-    }
-
     Text* text = nullptr;
 };
 
@@ -28,13 +18,24 @@ TEST_F(Typewriter, ShowsColoredPartsAtOnceAndEndsEarlyWhenTold) {
     auto* typewriter = text->AddComponent<TypewriterEffect>();
     typewriter->charsPerSecond = 0;
     const auto play = [&](const std::string& words) {
+        bool isOver = false;
+        const Handler<void()> end = [&] { isOver = true; };
+        typewriter->OnFinishCall += end;
         typewriter->PlayEffect(words);
-        return Steps(words);
+        Lines steps; // the text after each
+        while (steps.size() < 50 && !isOver) {
+            Step();
+            steps.push_back(text->text);
+        }
+        typewriter->OnFinishCall -= end;
+        return steps;
     };
     EXPECT_THAT(play("a漢"), ElementsAre("a", "a漢"));
     EXPECT_THAT(play("a😀b"), ElementsAre("a", "a", "a😀", "a😀b")) << "never half a character";
     const std::string red = "<color=red>x</color>";
     EXPECT_THAT(play("a" + red + "bc"), ElementsAre("a", "a" + red, "a" + red + "b", "a" + red + "bc"));
+    EXPECT_THAT(play("<b>ab</b>"), testing::Each(testing::AnyOf("", "<b></b>", "<b>a</b>", "<b>ab</b>")))
+        << "no piece of a tag";
     EXPECT_EQ(play(red).size(), 2u) << "the last character comes for itself";
     EXPECT_EQ(play(red + red).size(), 21u) << "a part right behind another one comes slowly";
     EXPECT_EQ(play("ab</color>cdefghij<color=x").size(), 26u) << "a part that never ends does, too";
@@ -60,6 +61,12 @@ TEST_F(Typewriter, PrintedTextComesBackWhole) {
     EXPECT_EQ(text->text, "ab");
     print->SetEnabled(false);
     EXPECT_EQ(text->text, "abcd");
+    print->SetEnabled(true);
+    Step(4);
+    text->text = "new";
+    Step(4);
+    print->SetEnabled(false);
+    EXPECT_EQ(text->text, "new");
 
     text->AddComponent<TextAnimEvent>();
     text->GetSceneObject().SendMessage("SetAliment", 4);
