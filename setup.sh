@@ -8,7 +8,7 @@ libluajit-5.1-dev lua-lpeg lua-lpeg-dev libfmt-dev libglm-dev
 libzip-dev zlib1g-dev liblzma-dev libcurl4-openssl-dev libssl-dev
 libprotobuf-dev protobuf-compiler libutf8proc-dev
 libfreetype-dev libpng-dev libjpeg-dev libsdl2-dev fonts-wqy-microhei
-libsdl2-mixer-dev libavformat-dev libavcodec-dev libswscale-dev libswresample-dev
+libvorbis-dev libavformat-dev libavcodec-dev libswscale-dev libswresample-dev
 libgtest-dev libgmock-dev libbenchmark-dev rapidjson-dev
 "
 

@@ -95,6 +95,11 @@ void Check(const std::string& file, const Bytes& content) {
         const bool isRead = image->LoadImage(content);
         EngineObject::DestroyNow(image);
         if (!isRead) throw Error(file + " is no image that can be decoded");
+    } else if (kind == "Audio") {
+        AudioClip* sound = New<AudioClip>(content);
+        const float length = sound->Length();
+        EngineObject::DestroyNow(sound);
+        if (length <= 0) throw Error(file + " is no sound in Ogg Vorbis");
     } else if (file.starts_with("Config/") && file.ends_with(".txt")) {
         CheckTable(file, ReadTable(content));
     } else if (kind == "Template" || kind == "Data") {

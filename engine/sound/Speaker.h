@@ -1,13 +1,11 @@
 #pragma once
 
-#include <future>
 #include <memory>
-#include <unordered_map>
+#include <mutex>
+#include <span>
 #include <vector>
 
 #include "engine/scene/AudioSource.h"
-
-struct Mix_Chunk;
 
 namespace Orvan {
 
@@ -19,33 +17,26 @@ public:
     Speaker(const Speaker&) = delete;
     Speaker& operator=(const Speaker&) = delete;
 
-    void Update(); // after a frame
+    void Update();                             // after a frame
+    void Mix(std::span<std::int16_t> samples); // the next ones, as `SoundOutput` has them; on any thread
 
 private:
-    using Chunk = std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)>;
-
-    // An unpacked clip, or one that is being unpacked.
-    struct Sound {
-        Ref<AudioClip> clip;
-        std::future<Chunk> coming;
-        Chunk chunk{nullptr, nullptr}; // null for a damaged clip
-
-        bool IsReady(int milliseconds) const; // unpacked, after waiting so long at most
-    };
+    class Sound;
 
     // A source that plays.
     struct Voice {
         Ref<AudioSource> source;
-        int turn;    // of the source
-        int channel; // of the device; -1: it has played to its end
+        int turn;                     // of the source
+        std::unique_ptr<Sound> sound; // null: it has played to its end, or isn't heard
     };
 
-    Speaker() = default;
-    void Follow(Voice& voice) const;
+    Speaker();
+    static void Follow(Voice& voice);
     void Start(AudioSource& source);
 
-    std::unordered_map<int, Sound> mSounds; // by the clip's number
+    std::mutex mLock; // for the sounds
     std::vector<Voice> mVoices;
+    std::uint32_t mDevice = 0;
 };
 
 } // namespace Orvan

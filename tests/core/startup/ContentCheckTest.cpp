@@ -42,6 +42,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     write("Config/Json/Gen/CfgBuff.txt", "{1: {\"name\": 1},\n 2 {}}");
     write("Lua/Lua/Main.lua", "x = = 1");
     write("atlas/broken.png", "no image");
+    write("Audio/1.ogg", "no sound");
     try {
         CheckContent(folder);
         FAIL();
@@ -49,6 +50,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         EXPECT_THAT(failure.what(), HasSubstr("CfgBuff.txt: the text is broken in line 2"));
         EXPECT_THAT(failure.what(), HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"));
         EXPECT_THAT(failure.what(), HasSubstr("atlas/broken.png is no image"));
+        EXPECT_THAT(failure.what(), HasSubstr("Audio/1.ogg is no sound"));
     }
     std::filesystem::remove_all(folder);
 }

@@ -2,11 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <atomic>
-#include <thread>
-
-#include <SDL_mixer.h>
-
 #include "base/File.h"
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
@@ -14,32 +9,27 @@
 namespace Orvan {
 namespace {
 
-std::atomic<int> sPeak = 0; // of what the device was given last
-
 class SpeakerTest : public testing::Test {
 protected:
     SpeakerTest() {
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         EngineLoop::Reset();
         speaker = Speaker::Open();
-        Mix_SetPostMix(
-            [](void*, Uint8* bytes, int size) {
-                int peak = 0;
-                for (int i = 0; i < size / 2; ++i)
-                    peak = std::max(peak, std::abs(reinterpret_cast<const std::int16_t*>(bytes)[i]));
-                sPeak = peak;
-            },
-            nullptr);
     }
 
-    // Whether a sound, or silence, is heard before long.
-    bool Hears(bool isLoud) const {
-        for (int i = 0; i < 500 && (sPeak > 500) != isLoud; ++i) {
-            EngineLoop::Step(0.001f);
-            speaker->Update();
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        }
-        return (sPeak > 500) == isLoud;
+    static AudioSource* Add(const char* file) {
+        auto* source = SceneObject::Create("sound")->AddComponent<AudioSource>();
+        source->clip = New<AudioClip>(ReadWholeFile(file));
+        return source;
+    }
+
+    // Whether there is a sound in the next second.
+    bool Hears() const {
+        EngineLoop::Step(0.001f);
+        speaker->Update();
+        std::vector<std::int16_t> samples(44100 * 2);
+        speaker->Mix(samples);
+        return std::ranges::any_of(samples, [](int sample) { return std::abs(sample) > 500; });
     }
 
     std::unique_ptr<Speaker> speaker;
@@ -47,22 +37,36 @@ protected:
 
 TEST_F(SpeakerTest, FollowsTheSources) {
     ASSERT_TRUE(speaker);
-    auto* source = SceneObject::Create("music")->AddComponent<AudioSource>();
-    source->clip = New<AudioClip>(ReadWholeFile("sample/Audio/100.ogg"));
+    AudioSource* source = Add("sample/Audio/100.ogg");
     source->loop = true;
-    EXPECT_TRUE(Hears(false));
+    EXPECT_FALSE(Hears());
     source->Play();
-    EXPECT_TRUE(Hears(true));
+    for (int second = 0; second < 100; ++second)
+        ASSERT_TRUE(Hears()) << "it begins again and again";
     source->Pause();
-    EXPECT_TRUE(Hears(false));
+    EXPECT_FALSE(Hears());
     source->Play();
-    EXPECT_TRUE(Hears(true));
+    EXPECT_TRUE(Hears());
     source->volume = 0;
-    EXPECT_TRUE(Hears(false));
+    EXPECT_FALSE(Hears());
     source->volume = 1;
-    EXPECT_TRUE(Hears(true));
+    EXPECT_TRUE(Hears());
     EngineObject::Destroy(source);
-    EXPECT_TRUE(Hears(false));
+    EXPECT_FALSE(Hears());
+}
+
+TEST_F(SpeakerTest, MusicIsHeardHoweverManySoundsThereAre) {
+    ASSERT_TRUE(speaker);
+    for (int i = 0; i < 40; ++i) {
+        AudioSource* sound = Add("sample/Audio/100.ogg");
+        sound->volume = 0;
+        sound->Play();
+    }
+    EXPECT_FALSE(Hears());
+    AudioSource* music = Add("sample/Audio/100.ogg");
+    music->loop = true;
+    music->Play();
+    EXPECT_TRUE(Hears());
 }
 
 } // namespace
