@@ -75,14 +75,6 @@ SceneObject* CreateStretched(const std::string& name) {
     return object;
 }
 
-// Nothing that was made for the reference resolution is cut off.
-void FitToScreen(Transform& layer, CANVAS_TAG tag) {
-    constexpr Vec2 made = ViewMgr::referenceResolution;
-    const bool isWide = Util::GetScreenRatio() > made.x / made.y;
-    layer.GetSceneObject().GetComponent<CanvasScaler>()->match = tag != ROOT_LOADING && isWide ? 1 : 0;
-    layer.GetSceneObject().GetComponent<Canvas>()->Fit();
-}
-
 int OrderOf(const Ref<GameMediator>& mediator) {
     return mediator->LuaPanel && mediator->LuaPanel->mCanvas ? mediator->LuaPanel->mCanvas->sortingOrder
                                                              : INT32_MIN;
@@ -111,16 +103,18 @@ void ViewMgr::InitLayer(CANVAS_TAG tag, const char* name) {
     _dic[tag] = &place;
     Canvas* canvas = UtilGameObject::AddCanvasComponent(layer);
     canvas->sortingOrder = tag * EveryCanvasOrder;
-    layer->GetComponent<CanvasScaler>()->referenceResolution = referenceResolution;
+    auto* scaler = layer->GetComponent<CanvasScaler>();
+    scaler->referenceResolution = referenceResolution;
+    scaler->isWhole = tag != ROOT_LOADING; // that one always keeps the width
     UtilGameObject::SetLayer(layer, ConstLayer::UI, true);
     canvas->mode = CanvasMode::Camera;
     canvas->camera = Camera2DBack;
-    FitToScreen(place, tag);
+    canvas->Fit();
 }
 
 void ViewMgr::_initScreenSize() {
     for (const auto& [tag, name] : kLayers)
-        FitToScreen(GetCanvasRect(tag), tag);
+        GetCanvasRect(tag).GetSceneObject().GetComponent<Canvas>()->Fit();
     ScreenSize = GetCanvasRect(ROOT_MAIN).RectSize();
 }
 

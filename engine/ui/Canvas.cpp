@@ -93,6 +93,7 @@ void Canvas::FitAll() {
 void CanvasScaler::Describe(TypeInfo& type) {
     type.Field("referenceResolution", &CanvasScaler::referenceResolution)
         .Field("match", &CanvasScaler::match)
+        .Field("isWhole", &CanvasScaler::isWhole)
         .Field("referencePixelsPerUnit", &CanvasScaler::referencePixelsPerUnit);
 }
 
@@ -101,7 +102,7 @@ float CanvasScaler::PixelsPerUnit() const {
     // Between the two ratios on a scale where twice and half as large are equally far away.
     const float width = std::log2(static_cast<float>(Screen::width) / referenceResolution.x);
     const float height = std::log2(static_cast<float>(Screen::height) / referenceResolution.y);
-    return std::exp2(Lerp(width, height, match));
+    return std::exp2(isWhole ? std::min(width, height) : Lerp(width, height, match));
 }
 
 void CanvasGroup::Describe(TypeInfo& type) {

@@ -49,6 +49,7 @@ class CanvasScaler : public Behaviour {
 public:
     Vec2 referenceResolution{0, 0}; // of the design; zero: a unit is a pixel
     float match = 0;                // 0: keeps the design's width, 1: its height
+    bool isWhole = false;           // keeps whichever leaves the whole design on the screen
     float referencePixelsPerUnit = 100;
 
     float PixelsPerUnit() const;

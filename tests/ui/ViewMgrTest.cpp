@@ -66,6 +66,9 @@ TEST_F(ViewMgrTest, LayersFillTheScreenAndFollowItsShape) {
     ViewMgr::Instance().Init();
     EXPECT_EQ(Layer(ROOT_POPUP).GetTransform().RectSize(), (Vec2{1280, 640})) << "keeps the height";
     EXPECT_EQ(Layer(ROOT_LOADING).GetTransform().RectSize(), (Vec2{1136, 568})) << "keeps the width";
+    Screen::SetResolution(1136, 1280, true); // the window gets another shape
+    Step();
+    EXPECT_EQ(Layer(ROOT_POPUP).GetTransform().RectSize(), (Vec2{1136, 1280})) << "all is still seen";
     Screen::SetResolution(1136, 640, true);
 }
 
