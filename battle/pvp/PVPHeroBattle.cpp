@@ -138,6 +138,10 @@ std::unique_ptr<IBattleCondition> PVPHeroBattle::GetConditions(const std::vector
     return std::make_unique<PVPConditionCom>(ids);
 }
 
+int PVPHeroBattle::SideEnergy(eBattleSide side) {
+    return side == eBattleSide::Attack ? Datas().EnergyForAtkSide : Datas().EnergyForDefSide;
+}
+
 void PVPHeroBattle::AddSideEnergy(eBattleSide side, int count) {
     side == eBattleSide::Attack ? Datas().AddEnergyForAtkSide(count) : Datas().AddEnergyForDefSide(count);
 }

@@ -26,6 +26,7 @@ public:
     Entities GetTargets(AttributeBase& entity, int targetId) override;
     std::unique_ptr<IBattleCondition> GetConditions(const std::vector<int>& ids) override;
 
+    int SideEnergy(eBattleSide side) override;
     void AddSideEnergy(eBattleSide side, int count) override;
     float& SideEnergyRate(eBattleSide side) override;
     void DecreaseActiveSkillCD(AttributeBase& entity, float seconds) override;

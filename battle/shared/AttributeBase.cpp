@@ -197,15 +197,21 @@ void AttributeBase::SetReBornWithHp(int hpValue, ISkillAdpator* sourceSkill) {
 }
 
 void AttributeBase::AddDamageShield(float addValue) {
-    float shield = static_cast<float>(DamageShield()) + addValue;
-    if (addValue > 0) {
-        shield = Own(eAttribute::DamageShield) + addValue;
-        mMaxDamageShield += TruncToInt(addValue);
-    } else if (shield <= 0) {
-        shield = 0;
-        mMaxDamageShield = 1;
-    }
-    SetBasicData(eAttribute::DamageShield, shield);
+    ComBasicData* data = mComBasicData.get();
+    if (!data) return;
+    const double shield = data->GetDoubleData(eAttribute::DamageShield, 0);
+    if (addValue > 0) return SetDamageShield(shield + addValue);
+    const double left = std::max(std::trunc(shield) + addValue, 0.0);
+    if (left == 0) mMaxDamageShield = 1;
+    data->SetData(eAttribute::DamageShield, left);
+}
+
+void AttributeBase::SetDamageShield(double value) {
+    ComBasicData* data = mComBasicData.get();
+    if (!data) return;
+    const double change = value - data->GetDoubleData(eAttribute::DamageShield, 0);
+    mMaxDamageShield = value > 0 ? TruncToInt(std::max(mMaxDamageShield + change, 1.0)) : 1;
+    data->SetData(eAttribute::DamageShield, value);
 }
 
 void AttributeBase::CalAttribute() {

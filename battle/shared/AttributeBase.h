@@ -71,7 +71,8 @@ public:
     virtual void RealAddHp(std::int64_t t, ISkillAdpator* sourceSkill); // dies at 0
     virtual std::int64_t GetFixedHP(std::int64_t hp) { return hp; }     // last word on the new HP
     virtual void SetReBornWithHp(int hpValue, ISkillAdpator* sourceSkill);
-    void AddDamageShield(float addValue);
+    void AddDamageShield(float addValue); // as hits do: never below 0
+    void SetDamageShield(double value);   // as buffs do; one that weakens it may leave less than nothing
     int DamageShield() const { return TruncToInt(Own(eAttribute::DamageShield)); }
     int MaxDamageShield() const { return mMaxDamageShield; }
     float OverloadShield() const { return GetBasicData(eAttribute::OverloadShield, 0); }

@@ -77,8 +77,6 @@ public:
     void AddCalc(AttributeBase& entity, bool, IBattleData&) override {
         SetWallHp(entity, TruncToInt(entity.GetBuffValue(eAttribute::EndPointProtect) + data));
     }
-
-    void RemoveCalc(AttributeBase&, IBattleData&) override {}
 };
 
 template <class Action> std::unique_ptr<TriggerAction> Make(int) {

@@ -166,9 +166,7 @@ int PVPDamageUtil::GetArtifactSkillDamage(int skillId, const PVPEntity& entity) 
 
 int PVPDamageUtil::GetDamageAfterShareDamage(PVPEntity& attacker, PVPEntity& defender, int damage,
                                              ISkillAdpator* skill) {
-    const auto side = static_cast<std::size_t>(defender.Side());
-    const auto& sharers = BuffShareDamage::DictCurrent;
-    auto* sharer = side < sharers.size() ? static_cast<PVPEntity*>(sharers[side].get()) : nullptr;
+    auto* sharer = static_cast<PVPEntity*>(BuffShareDamage::Current(defender.Side()));
     const bool isShared = damage > 0 && sharer && sharer != &defender && !sharer->IsDead();
     if (!isShared) return FixedDamageByDef(attacker, defender, damage);
     const int share = TruncToInt(sharer->ShareDamageRate() * static_cast<float>(damage));

@@ -63,7 +63,8 @@ public:
     int AutoId() const { return _autoID; }
     BuffState State() const { return _state; }
     bool IsHeld() const { return mIsHeld; } // stands in its owner's `ComBuff`
-    bool IsPeriodic() const;                // calculates anew at every execution
+    bool IsInForce() const { return mIsHeld && _state == BuffState::Enter; }
+    bool IsPeriodic() const; // calculates anew at every execution
     int BuffAttriType() const { return mBuffAttType; }
     const std::string& Icon() const;
     int EffectConfigID() const;
@@ -80,6 +81,8 @@ public:
     virtual bool IsValidTime(AttributeBase& entity, int now) = 0;
     virtual bool IsVaildExecuteTime(AttributeBase& entity, int now) = 0; // and counts the execution
     virtual void Execute(AttributeBase& entity, IBattleData& datas) = 0;
+
+    virtual void OnAccepted(AttributeBase&, IBattleData&) {} // before it enters for the first time
 
     // What only some kinds react to: a trigger moment of the owner, and another debuff's calculation.
     virtual void OnTrigger(eTriggerTimeType, IBattleData&) {}

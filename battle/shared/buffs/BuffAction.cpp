@@ -50,10 +50,13 @@ BuffAction::Run BuffAction::Get(eActionType type) {
 }
 
 void BuffAction::RunActionWithCfg(const std::vector<int>& list, AttributeBase& en, BuffBase& buff,
-                                  IBattleData& battleDatas) {
+                                  IBattleData& battleDatas, Part part) {
     for (const int id : list) {
         const Row* row = Config::ConfigMgr::GetConfig<Config::ConfigCfgBuffAction>().GetItem(id);
-        const Run action = row ? Get(static_cast<eActionType>(row->actionType)) : nullptr;
+        if (!row) continue;
+        const auto type = static_cast<eActionType>(row->actionType);
+        const Part own = type <= eActionType::AddDuration ? OnBuff : OnOwner;
+        const Run action = part == All || part == own ? Get(type) : nullptr;
         if (action) action(*row, buff, en, battleDatas);
     }
 }

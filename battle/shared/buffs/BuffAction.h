@@ -24,10 +24,12 @@ public:
     using Run = void (*)(const Config::ConfigItemCfgBuffAction& row, BuffBase& data, AttributeBase& en,
                          IBattleData& battleDatas);
 
+    enum Part { All, OnBuff, OnOwner };
+
     // Null for an unknown type.
     static Run Get(eActionType type);
     static void RunActionWithCfg(const std::vector<int>& list, AttributeBase& en, BuffBase& buff,
-                                 IBattleData& battleDatas);
+                                 IBattleData& battleDatas, Part part = All);
 };
 
 } // namespace Orvan

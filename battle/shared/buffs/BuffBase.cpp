@@ -13,6 +13,8 @@
 
 namespace Orvan {
 
+const BuffPlace BuffBase::Totals{ComBuff::GetTotal, ComBuff::SetTotal};
+
 BuffBase::BuffBase(int duration, int lastFrame, int interval, eMathType mathType, float value, int eAttr,
                    int id)
     : Buff(duration, lastFrame, interval, id),
@@ -23,7 +25,8 @@ BuffBase::BuffBase(int duration, int lastFrame, int interval, eMathType mathType
 
 bool BuffBase::IsValidTime(AttributeBase& entity, int now) {
     if (now - StartTime > Duration) return false;
-    return ExecuteTypeBuff != eBuffExecuteType::BuffValue || GetCurrentBuffValue(mBuffAttType, entity) != 0;
+    return ExecuteTypeBuff != eBuffExecuteType::BuffValue || State() != BuffState::Enter ||
+           GetCurrentBuffValue(mBuffAttType, entity) != 0;
 }
 
 bool BuffBase::IsVaildExecuteTime(AttributeBase&, int now) {
@@ -34,7 +37,12 @@ bool BuffBase::IsVaildExecuteTime(AttributeBase&, int now) {
 
 void BuffBase::OnEnter(AttributeBase& entity, IBattleData& datas) {
     AlterColorEnter(entity);
-    if (!IsPeriodic()) _onAddCalc(entity, datas);
+    if (std::exchange(mHasStarted, true)) {
+        if (!mIsGiving) ReturnCalc(entity);
+    } else {
+        mIsGiving = true;
+        if (!IsPeriodic()) _onAddCalc(entity, datas);
+    }
     CheckAttriChangeTip(datas);
     CheckEnterEffect(entity);
 }
@@ -48,11 +56,11 @@ void BuffBase::Execute(AttributeBase& entity, IBattleData& datas) {
 void BuffBase::OnExit(AttributeBase& entity, IBattleData& datas) {
     Buff::OnExit(entity, datas);
     if (ExecuteTypeBuff != eBuffExecuteType::Once) {
-        RemoveCalc(entity, datas);
+        RemoveCalc(entity);
         AlterColorExit(entity);
         CheckExitEffect(entity);
     }
-    ExeAction({}, BuffConfig().listActionIDExit, SourceSkill.get(), datas, entity);
+    if (IBattle::Heroes()) BuffAction::RunActionWithCfg(BuffConfig().listActionIDExit, entity, *this, datas);
 }
 
 void BuffBase::SelfExecute(AttributeBase& entity) {
@@ -72,22 +80,63 @@ void BuffBase::_onAddCalc(AttributeBase& entity, IBattleData& datas) {
     if (IsDebuff && entity.GetBuffValue(eAttribute::AddBuffAtCalcDebuff) > 0)
         entity.GetBuff()->OnTriggerAddBuffAtCalcDebuff(entity, datas);
     AddCalc(entity, IsShowUI, datas);
+    if (IsInForce()) OnChange(entity);
 }
 
 void BuffBase::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    const bool wasHeld = IsHeld();
     BuffKeyRule::Of(mBuffAttType).add({*this, entity, datas, isShowUI});
-    if (wasHeld && !IsHeld()) return; // it killed its owner, and everything has been taken back
-    mScaleData = entity.GetBasicData(eAttribute::Scale, 0) * Scale;
-    if (mScaleData != 0) ComBuff::AddTotal(entity, eAttribute::Scale, mScaleData);
+    if (!IsInForce()) return; // it has killed its owner
+    if (Scale != 0)
+        Give(entity, Totals, eAttribute::Scale, entity.GetBasicData(eAttribute::Scale, 0) * Scale);
     entity.CalAttribute();
     entity.IsModify = true;
 }
 
-void BuffBase::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffKeyRule::Of(mBuffAttType).remove({*this, entity, datas});
-    if (mScaleData != 0) ComBuff::AddTotal(entity, eAttribute::Scale, -std::exchange(mScaleData, 0));
+void BuffBase::OnChange(AttributeBase& entity) {
+    if (const auto changed = BuffKeyRule::Of(mBuffAttType).changed) changed(entity);
+}
+
+// Gives the real change: a value may have its bounds.
+static double Change(AttributeBase& entity, const BuffPlace& place, int key, double amount) {
+    const double before = place.get(entity, key);
+    place.set(entity, key, before + amount);
+    return place.get(entity, key) - before;
+}
+
+void BuffBase::Give(AttributeBase& entity, const BuffPlace& place, int key, double amount) {
+    if (!IsInForce()) return;
+    Settle(entity, place, key);
+    const double given = Change(entity, place, key, amount);
+    if (ExecuteTypeBuff == eBuffExecuteType::Once) return;
+    const auto share = std::find_if(mShares.begin(), mShares.end(), [&](const Share& share) {
+        return share.place == &place && share.key == key;
+    });
+    if (share == mShares.end()) {
+        mShares.push_back({&place, key, given});
+    } else {
+        share->amount += given;
+    }
+}
+
+void BuffBase::RemoveCalc(AttributeBase& entity) {
+    for (Share& share : mShares) {
+        Settle(entity, *share.place, share.key);
+        share.amount = -Change(entity, *share.place, share.key, -share.amount);
+    }
+    mIsGiving = false;
     entity.CalAttribute();
+    OnChange(entity);
+}
+
+void BuffBase::ReturnCalc(AttributeBase& entity) {
+    for (Share& share : mShares) {
+        Settle(entity, *share.place, share.key);
+        share.amount = Change(entity, *share.place, share.key, share.amount);
+    }
+    mIsGiving = true;
+    entity.CalAttribute();
+    entity.IsModify = true;
+    OnChange(entity);
 }
 
 float BuffBase::GetValue(int type, AttributeBase& entity) const {
@@ -102,43 +151,47 @@ float BuffBase::GetValue(int type, AttributeBase& entity) const {
 }
 
 double BuffBase::_getTargetValue(AttributeBase& entity, int type) {
+    Settle(entity, Totals, type);
     const double total = ComBuff::GetTotal(entity, type);
-    double target = 0;
+    double amount = 0;
     switch (mMathType) {
     case eMathType::PerType:
-        target = total + entity.GetBasicData(type, 0) * data / 100;
+        amount = entity.GetBasicData(type, 0) * data / 100;
         break;
     case eMathType::IntType:
     case eMathType::PercentByAll:
-        target = total + data;
+        amount = data;
         break;
     case eMathType::PercentBySource:
-        target = total + (SourceAttr ? SourceAttr->GetBasicData(type, 0) * data * 0.01f : 0);
+        amount = SourceAttr ? SourceAttr->GetBasicData(type, 0) * data * 0.01f : 0;
         break;
     case eMathType::PercentByBuff:
-        target = total + static_cast<float>(total) * data * 0.01f;
+        amount = static_cast<float>(total) * data * 0.01f;
         break;
     case eMathType::Null:
-        break;
+        return 0;
     }
-    if (const float most = BuffConfig().maxValue; most != 0) target = std::min<double>(most, target);
-    mCalcData = target - total;
-    return target;
+    const float most = BuffConfig().maxValue;
+    if (most == 0 || amount <= 0) return total + amount;
+    double byRow = total; // also for good
+    for (const std::shared_ptr<Buff>& held : entity.GetBuff()->GetBuffLinkedList()) {
+        const auto& other = static_cast<const BuffBase&>(*held);
+        if (!other.mIsGiving || other.BuffConfigId == BuffConfigId) continue;
+        for (const Share& share : other.mShares)
+            if (share.place == &Totals && share.key == type) byRow -= share.amount;
+    }
+    return total + std::clamp(most - byRow, 0.0, amount);
 }
 
 void BuffBase::AddShare(AttributeBase& entity, int type) {
-    ComBuff::SetTotal(entity, type, _getTargetValue(entity, type));
-}
-
-void BuffBase::RemoveShare(AttributeBase& entity, int type) {
-    ComBuff::AddTotal(entity, type, -std::exchange(mCalcData, 0));
+    const double target = _getTargetValue(entity, type);
+    Give(entity, Totals, type, target - ComBuff::GetTotal(entity, type));
 }
 
 bool BuffBase::IsAnotherInForce(AttributeBase& entity) const {
     const auto buffs = entity.GetBuff()->GetBuffLinkedList();
     return std::any_of(buffs.begin(), buffs.end(), [this](const std::shared_ptr<Buff>& held) {
-        return held.get() != this && held->BuffAttriType() == mBuffAttType &&
-               held->State() == BuffState::Enter;
+        return held.get() != this && held->BuffAttriType() == mBuffAttType && held->IsInForce();
     });
 }
 
@@ -155,13 +208,20 @@ void BuffBase::CalDamage(int d, AttributeBase& attr, bool isShowUI) {
     IBattle::Get().DamageByBuff(*this, attr, d, isShowUI);
 }
 
-void BuffBase::ExeAction(const std::vector<int>& listCondID, const std::vector<int>& listActionID,
-                         ISkillAdpator* skill, IBattleData& datas, AttributeBase& en) {
-    IHeroBattle* heroes = IBattle::Heroes();
-    if (!heroes) return;
-    const auto conditions = listCondID.empty() ? nullptr : heroes->GetConditions(listCondID);
-    if (conditions && !conditions->IsValid(en, skill)) return;
-    BuffAction::RunActionWithCfg(listActionID, en, *this, datas);
+static bool IsValid(const std::vector<int>& listCondID, AttributeBase& en, ISkillAdpator* skill) {
+    const auto conditions = listCondID.empty() ? nullptr : IBattle::Heroes()->GetConditions(listCondID);
+    return !conditions || conditions->IsValid(en, skill);
+}
+
+void BuffBase::ExeAction(const Config::ConfigItemCfgBuff& cfg, AttributeBase& defender, IBattleData& datas) {
+    mHasActions = IBattle::Heroes() && IsValid(cfg.listCondID, defender, SourceSkill.get());
+    if (mHasActions)
+        BuffAction::RunActionWithCfg(cfg.listActionID, defender, *this, datas, BuffAction::OnBuff);
+}
+
+void BuffBase::OnAccepted(AttributeBase& owner, IBattleData& datas) {
+    if (mHasActions)
+        BuffAction::RunActionWithCfg(BuffConfig().listActionID, owner, *this, datas, BuffAction::OnOwner);
 }
 
 static void ColorChanged(AttributeBase& attr) {
@@ -169,15 +229,13 @@ static void ColorChanged(AttributeBase& attr) {
 }
 
 void BuffBase::AlterColorEnter(AttributeBase& attr) {
-    if (!EffectColor) return;
+    if (!EffectColor || std::count(attr.ColorForce().begin(), attr.ColorForce().end(), EffectColor)) return;
     attr.ColorForce().push_back(EffectColor);
     ColorChanged(attr);
 }
 
 void BuffBase::AlterColorExit(AttributeBase& attr) {
-    if (!EffectColor || attr.ColorForce().empty()) return;
-    attr.ColorForce().pop_back();
-    ColorChanged(attr);
+    if (EffectColor && std::erase(attr.ColorForce(), EffectColor) > 0) ColorChanged(attr);
 }
 
 void BuffBase::CheckAttriChangeTip(IBattleData& datas) {

@@ -14,11 +14,11 @@ struct BuffCalc {
     bool isShowUI = false;
 };
 
-// What a plain buff adds and takes back for its attribute key. Most keys share one rule: the buff's share
-// goes into the owner's buff total.
+// What a plain buff does for its attribute key. Most keys share one rule: the buff gives its share to the
+// owner's buff total.
 struct BuffKeyRule {
     void (*add)(const BuffCalc& calc);
-    void (*remove)(const BuffCalc& calc);
+    void (*changed)(AttributeBase& owner) = nullptr; // what follows when a value was given or taken back
 
     static const BuffKeyRule& Of(int key);
 };

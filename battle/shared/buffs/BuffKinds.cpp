@@ -15,6 +15,8 @@ using Key = eAttribute;
 static std::unordered_map<int, BuffKinds::Factory>& Table() {
     static std::unordered_map<int, BuffKinds::Factory> table{
         {Key::MagicShield, BuffKinds::Make<BuffAttributeCheckZero>},
+        {Key::Frozen, BuffKinds::Make<BuffAttributeCheckZero>},
+        {Key::DamageShield, BuffKinds::Make<BuffAttributeCheckZero>},
         {Key::EndPointShowAndHide, BuffKinds::Make<BuffAttributeCheckZero>},
         {Key::DamageShieldByMaxHp, BuffKinds::Make<BuffAttributeDamageShield>},
         {Key::DamageShieldByAtkValue, BuffKinds::Make<BuffAttributeDamageShield>},

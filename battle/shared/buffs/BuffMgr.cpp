@@ -127,7 +127,7 @@ std::shared_ptr<Buff> BuffMgr::GetBuff(int id, int now, bool showBuffTip, Attrib
     if (showBuffTip) buff->buffTip = row->tip;
     if (row->overlayType == eOverlayType::IgnoreBuffByOverlayList) buff->ListIgnore = row->ignoreBuff;
     if (row->effectColor > 0) buff->EffectColor = TintOf(*row, duration);
-    buff->ExeAction(row->listCondID, row->listActionID, sourceSkill, datas, defPlayer);
+    buff->ExeAction(*row, defPlayer, datas);
     buff->InitConfig(*row);
     return buff;
 }
@@ -148,7 +148,8 @@ void BuffMgr::AddBuff(const std::shared_ptr<Buff>& buff, ISkillAdpator* sourceSk
                       AttributeBase& defense, AttributeBase& target, IBattleData& datas) {
     if (target.IsDelete && !buff->IsCanAddToAll) return;
     if (sourceSkill) {
-        buff->SourceAttr = sourceSkill->GetSource();
+        AttributeBase* source = sourceSkill->GetSource();
+        buff->SourceAttr = source ? source : &attacker; // monsters have no tower behind them
         buff->Damage = GetDamage(sourceSkill->GetDamageType(), attacker, defense);
         if (buff->ExecuteTypeBuff != eBuffExecuteType::Once &&
             buff->ExecuteTypeBuff != eBuffExecuteType::BuffValue)

@@ -13,10 +13,6 @@ namespace Orvan {
 
 ORVAN_DEFINE(ComBuff, "Orvan.ComBuff")
 
-static bool IsInForce(const Buff& buff) {
-    return buff.State() == Buff::BuffState::Enter;
-}
-
 static bool Contains(const std::vector<int>& list, int value) {
     return std::find(list.begin(), list.end(), value) != list.end();
 }
@@ -37,6 +33,13 @@ static bool IsDispelled(const Buff& held, int overlayType) {
     default:
         return false;
     }
+}
+
+// What a new buff removes: the one before it, or what it dispels.
+static bool IsReplaced(const Buff& held, const Buff& buff) {
+    const bool isAlone =
+        buff.OverlayRuleType == eBuffRuleType::Mutex || buff.OverlayRuleType == eBuffRuleType::AppendValue;
+    return (isAlone && held.OverlayType == buff.OverlayType) || IsDispelled(held, buff.OverlayType);
 }
 
 template <class Visit> void ComBuff::Walk(Visit&& visit) {
@@ -88,35 +91,28 @@ bool ComBuff::AddBuff(std::shared_ptr<Buff> buff, AttributeBase& attr, IBattleDa
     if (!buff->GetAddSucessByProbability() || mIsClearing) return false;
     buff->BuffOwnerAttr = &attr;
     const bool isPriority = buff->OverlayRuleType == eBuffRuleType::Priority;
+    if (!isPriority && IsRefused(*buff, attr, datas)) return false;
     bool added = !isPriority || AddPriorityBuff(buff, attr, datas);
     Walk([&](Buff& held) {
         if (&held == buff.get()) return;
-        if (IsDispelled(held, buff->OverlayType)) return RemoveBuff(held, &attr, datas);
-        if (held.OverlayType != buff->OverlayType) return;
-        switch (buff->OverlayRuleType) {
-        case eBuffRuleType::Mutex:
+        if (IsReplaced(held, *buff)) {
             RemoveBuff(held, &attr, datas);
-            break;
-        case eBuffRuleType::Time:
+            if (buff->OverlayRuleType == eBuffRuleType::AppendValue && held.OverlayType == buff->OverlayType)
+                buff->data += held.data;
+        } else if (held.OverlayType != buff->OverlayType) {
+            return;
+        } else if (buff->OverlayRuleType == eBuffRuleType::Time) {
             held.Duration = TruncToInt(static_cast<double>(held.Duration) + buff->Duration);
             added = false;
-            break;
-        case eBuffRuleType::IgnoreSame:
+        } else if (buff->OverlayRuleType == eBuffRuleType::IgnoreSame) {
             added = false;
-            break;
-        case eBuffRuleType::AppendValue:
-            RemoveBuff(held, &attr, datas);
-            buff->data += held.data;
-            break;
-        case eBuffRuleType::Value:
-        case eBuffRuleType::Priority:
-            break;
         }
     });
-    return added && (isPriority || EnterBuff(buff, attr, datas));
+    if (added && !isPriority) EnterBuff(buff, attr, datas);
+    return added;
 }
 
-bool ComBuff::EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas) {
+void ComBuff::EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas) {
     if (buff->OverlayType == eOverlayType::IgnoreAndRemoveDebuff) {
         RemoveAll(owner, datas, [](const Buff& held) { return held.IsDebuff && !IsFixed(held); });
     } else if (buff->OverlayType == eOverlayType::IgnoreBuffByOverlayList) {
@@ -124,11 +120,10 @@ bool ComBuff::EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner,
             if (Contains(buff->ListIgnore, held.OverlayType)) held.Exit(owner, datas);
         });
     }
-    if (IsRefused(*buff, owner, datas)) return false;
+    buff->OnAccepted(owner, datas);
     _listAllBuff.push_back(buff);
     buff->mIsHeld = true;
     buff->Enter(owner, datas);
-    return true;
 }
 
 bool ComBuff::IsIgnored(const Buff& buff) const {
@@ -136,6 +131,7 @@ bool ComBuff::IsIgnored(const Buff& buff) const {
         buff.OverlayType == eOverlayType::IgnoreBuffByOverlayList)
         return false;
     return Any([&](const Buff& held) {
+        if (!buff.IsHeld() && IsReplaced(held, buff)) return false;
         if (held.OverlayType == eOverlayType::IgnoreAndRemoveDebuff) return buff.IsDebuff;
         return held.OverlayType == eOverlayType::IgnoreBuffByOverlayList &&
                Contains(held.ListIgnore, buff.OverlayType);
@@ -152,10 +148,14 @@ bool ComBuff::IsRefused(const Buff& buff, AttributeBase& owner, IBattleData& dat
         owner.AddBuffTip(tip, datas);
         return true;
     }
+    // One that only prolongs another, or gives way to it, doesn't count.
+    if (buff.Limit == 0 || buff.OverlayRuleType == eBuffRuleType::Time ||
+        buff.OverlayRuleType == eBuffRuleType::IgnoreSame)
+        return false;
     const auto isSame = [&](const std::shared_ptr<Buff>& held) {
-        return held && held->BuffConfigId == buff.BuffConfigId;
+        return held && held->BuffConfigId == buff.BuffConfigId && !IsReplaced(*held, buff);
     };
-    return buff.Limit != 0 && std::count_if(_listAllBuff.begin(), _listAllBuff.end(), isSame) >= buff.Limit;
+    return std::count_if(_listAllBuff.begin(), _listAllBuff.end(), isSame) >= buff.Limit;
 }
 
 // Removing
@@ -254,13 +254,15 @@ bool ComBuff::AddPriorityBuff(const std::shared_ptr<Buff>& buff, AttributeBase& 
     PriorityInfo& info = GetPriorityInfo(buff->OverlayType);
     info._heap.Add(buff);
     if (info._heap.Max() != buff) return false;
+    if (IsRefused(*buff, owner, datas)) {
+        info._heap.Remove(buff);
+        return false;
+    }
     const auto displaced = info.Cur ? info.Cur->shared_from_this() : nullptr; // its exit may remove it
     info.Cur = buff.get();
     if (displaced) displaced->Exit(owner, datas);
-    if (EnterBuff(buff, owner, datas)) return true;
-    info._heap.Remove(buff);
-    if (info.Cur == buff.get()) EnterNext(info, owner, datas);
-    return false;
+    EnterBuff(buff, owner, datas);
+    return true;
 }
 
 // The one of highest priority among those that still have time.
@@ -273,7 +275,7 @@ void ComBuff::EnterNext(PriorityInfo& info, AttributeBase& owner, IBattleData& d
                 if (!IsIgnored(*next)) next->Enter(owner, datas);
                 return;
             }
-            if (EnterBuff(next, owner, datas)) return;
+            if (!IsRefused(*next, owner, datas)) return EnterBuff(next, owner, datas);
         }
         info._heap.Remove(next);
         Unlink(*next);
@@ -315,7 +317,7 @@ void ComBuff::Execute(AttributeBase& owner, int now, IBattleData& datas) {
     Walk([&](Buff& buff) {
         RunGuarded([&] {
             if (!buff.IsValidTime(owner, now)) return RemoveBuff(buff, &owner, datas);
-            if (buff.IsVaildExecuteTime(owner, now)) buff.Execute(owner, datas);
+            if (buff.IsInForce() && buff.IsVaildExecuteTime(owner, now)) buff.Execute(owner, datas);
             if (buff.mIsHeld) ExcutingBuffList.push_back(&buff);
         });
     });
@@ -324,7 +326,7 @@ void ComBuff::Execute(AttributeBase& owner, int now, IBattleData& datas) {
 void ComBuff::OnTrigger(eTriggerTimeType type, IBattleData& datas) {
     Buffs triggered;
     Walk([&](Buff& buff) {
-        if (buff.BuffAttriType() == eAttribute::BuffTriggerEffect)
+        if (buff.BuffAttriType() == eAttribute::BuffTriggerEffect && buff.IsInForce())
             triggered.push_back(buff.shared_from_this());
     });
     for (const std::shared_ptr<Buff>& buff : triggered)
@@ -332,7 +334,9 @@ void ComBuff::OnTrigger(eTriggerTimeType type, IBattleData& datas) {
 }
 
 void ComBuff::OnTriggerAddBuffAtCalcDebuff(AttributeBase& entity, IBattleData& datas) {
-    Walk([&](Buff& buff) { buff.OnCalcDebuff(entity, datas); });
+    Walk([&](Buff& buff) {
+        if (buff.IsInForce()) buff.OnCalcDebuff(entity, datas);
+    });
 }
 
 void ComBuff::CheckHasLocckBuff(int buffId, AttributeBase& entity, IBattleData& datas) {
@@ -352,7 +356,7 @@ void ComBuff::ClearLockonBuff(AttributeBase& entity, IBattleData& datas) {
 
 void ComBuff::ResetDebuffDuration(AttributeBase& def) {
     Walk([now = def.GetMyTimeNow()](Buff& buff) {
-        if (buff.IsDebuff && IsInForce(buff)) buff.StartTime = now;
+        if (buff.IsDebuff && buff.IsInForce()) buff.StartTime = now;
     });
 }
 
@@ -367,16 +371,16 @@ ComBuff::Buffs ComBuff::GetBuffLinkedList() const {
 int ComBuff::GetDebuffCount() const {
     return static_cast<int>(
         std::count_if(_listAllBuff.begin(), _listAllBuff.end(), [](const std::shared_ptr<Buff>& buff) {
-            return buff && buff->IsDebuff && IsInForce(*buff);
+            return buff && buff->IsDebuff && buff->IsInForce();
         }));
 }
 
 bool ComBuff::HasDebuffHP() const {
-    return Any([](const Buff& buff) { return buff.IsDebuffHP && IsInForce(buff); });
+    return Any([](const Buff& buff) { return buff.IsDebuffHP && buff.IsInForce(); });
 }
 
 bool ComBuff::HasControllBuff() const {
-    return Any([](const Buff& buff) { return buff.IsControllBuff && IsInForce(buff); });
+    return Any([](const Buff& buff) { return buff.IsControllBuff && buff.IsInForce(); });
 }
 
 bool ComBuff::HasOwnedDebuff() const {
@@ -411,24 +415,6 @@ void ComBuff::SetTotal(AttributeBase& entity, int type, double value) {
 
 void ComBuff::AddTotal(AttributeBase& entity, int type, double change) {
     SetTotal(entity, type, GetTotal(entity, type) + change);
-}
-
-void ComBuff::RemoveBuffValue(AttributeBase& entity, int attrType, float removeAmount, eMathType mathType) {
-    switch (attrType) {
-    case eAttribute::DamageShield:
-    case eAttribute::DamageShieldByMaxHp:
-    case eAttribute::DamageShieldByAtkValue:
-        entity.AddDamageShield(-removeAmount);
-        return;
-    case eAttribute::OverloadShield:
-        entity.SetOverloadShield(entity.OverloadShield() - removeAmount);
-        return;
-    default:
-        break;
-    }
-    if (mathType != eMathType::PercentByAll) return AddTotal(entity, attrType, -removeAmount);
-    const float left = static_cast<float>(GetTotal(entity, attrType)) / (removeAmount + 1);
-    SetTotal(entity, attrType, left == 1 ? 0 : left);
 }
 
 } // namespace Orvan

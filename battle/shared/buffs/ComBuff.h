@@ -70,9 +70,6 @@ public:
     void OnTrigger(eTriggerTimeType type, IBattleData& datas);
     void OnTriggerAddBuffAtCalcDebuff(AttributeBase& entity, IBattleData& datas);
 
-    // Takes an amount back from a buff total, or from the shield that the key stands for.
-    void RemoveBuffValue(AttributeBase& entity, int attrType, float removeAmount, eMathType mathType);
-
     // The buff total of an entity that has a holder.
     static double GetTotal(AttributeBase& entity, int type);
     static void SetTotal(AttributeBase& entity, int type, double value);
@@ -98,9 +95,10 @@ private:
     void EnterNext(PriorityInfo& info, AttributeBase& owner, IBattleData& datas);
     void ResetPriority();
 
-    bool EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas);
+    void EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas);
     void EnterSuppressed(const Buff& ignoring, AttributeBase& owner, IBattleData& datas);
     bool IsIgnored(const Buff& buff) const;
+    // Whether the new buff would be turned away. Asked before it changes anything.
     bool IsRefused(const Buff& buff, AttributeBase& owner, IBattleData& datas) const;
     bool Unlink(Buff& buff); // false when it isn't held
 

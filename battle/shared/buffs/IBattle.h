@@ -132,7 +132,8 @@ public:
     // All conditions of the list at once, asked in order up to the first that fails; null for none.
     virtual std::unique_ptr<IBattleCondition> GetConditions(const std::vector<int>& ids) = 0;
 
-    virtual void AddSideEnergy(eBattleSide side, int count) = 0;
+    virtual int SideEnergy(eBattleSide side) = 0;
+    virtual void AddSideEnergy(eBattleSide side, int count) = 0; // as far as it has room
     virtual float& SideEnergyRate(eBattleSide side) = 0; // the factor on the time that each energy takes
 
     virtual void DecreaseActiveSkillCD(AttributeBase& entity, float seconds) = 0;

@@ -184,7 +184,7 @@ TEST_F(SkillTest, BorrowedSkillGivesItselfBack) {
 TEST_F(SkillTest, BorrowedActiveSkillPausesTheField) {
     StartDuel();
     UseRows<Config::ConfigCfgBuff>(R"({8:{"type":223,"duration":100,"overlayType":1,"listInt":[6]},
-                                       9:{"type":500,"limit":-1,"overlayType":32}})");
+                                       9:{"type":500,"overlayType":32}})");
     UseSkills(R"(,6:{"type":112,"skillTriggerType":7,"allyBuff":[9],"allyRadius":1})");
     PVPEntity& hero = Entity(attacker);
     BuffMgr::AddBuff(8, hero, hero, nullptr, pvp.DatasInstance);

@@ -45,8 +45,11 @@ public:
     void AddHpByBuff(const Buff&, AttributeBase& owner, int amount) override {
         owner.AddHp(amount, nullptr, false);
     }
-    void ShowBuffEffect(Buff&, int, AttributeBase&, AttributeBase&) override { ++effects; }
-    void HideBuffEffect(Buff& buff, AttributeBase&) override { effects -= buff.EffectConfigID() > 0; }
+    void ShowBuffEffect(Buff& buff, int, AttributeBase&, AttributeBase&) override {
+        ++effects;
+        buff.EffectId = 1;
+    }
+    void HideBuffEffect(Buff& buff, AttributeBase&) override { effects -= std::exchange(buff.EffectId, 0); }
     void PlayEffect(int, AttributeBase&, ISkillAdpator*) override {}
     void PlayAnimation(AttributeBase&, const std::string&) override {}
     std::shared_ptr<void> DrawLine(AttributeBase&, AttributeBase&, int) override { return nullptr; }
@@ -85,7 +88,9 @@ public:
     int GetCampCount(eBattleSide, int camp) override { return camp; }
     Entities GetTargets(AttributeBase&, int targetId) override { return targets[targetId]; }
     std::unique_ptr<IBattleCondition> GetConditions(const std::vector<int>&) override { return nullptr; }
-    void AddSideEnergy(eBattleSide, int) override {}
+    int SideEnergy(eBattleSide) override { return energy; }
+    void AddSideEnergy(eBattleSide, int count) override { energy = std::clamp(energy + count, 0, 10); }
+    int energy = 0;
     float& SideEnergyRate(eBattleSide) override { return rate; }
     void DecreaseActiveSkillCD(AttributeBase&, float) override {}
     void ResetActiveSkillCD(AttributeBase&) override {}

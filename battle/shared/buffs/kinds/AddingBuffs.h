@@ -10,7 +10,6 @@ class BuffAddBuff : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase&, IBattleData&) override {}
 };
 
 // Adds buffs whenever the owner has lost another share of its HP.
@@ -19,7 +18,6 @@ public:
     using BuffBase::BuffBase;
     void Execute(AttributeBase& entity, IBattleData& datas) override;
     void AddCalc(AttributeBase&, bool, IBattleData&) override {}
-    void RemoveCalc(AttributeBase&, IBattleData&) override {}
 
 protected:
     void OnEnter(AttributeBase& entity, IBattleData& datas) override;

@@ -8,55 +8,27 @@
 
 namespace Orvan {
 
-static void ResetFear(AttributeBase& owner) {
-    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->ResetFear(owner);
+void BuffFearTime::OnChange(AttributeBase& entity) {
+    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->ResetFear(entity);
 }
 
-void BuffFearTime::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    BuffBase::AddCalc(entity, isShowUI, datas);
-    ResetFear(entity);
-}
-
-void BuffFearTime::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffBase::RemoveCalc(entity, datas);
-    ResetFear(entity);
-}
-
-static void ForgetMoveTarget(AttributeBase& owner) {
+void BuffCharmed::OnChange(AttributeBase& entity) {
     if (!IBattle::Heroes()) return;
-    if (const auto target = owner.GetComp<ComTarget>()) target->SetMoveTargetId(0);
+    if (const auto target = entity.GetComp<ComTarget>()) target->SetMoveTargetId(0);
 }
 
-void BuffCharmed::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    BuffBase::AddCalc(entity, isShowUI, datas);
-    ForgetMoveTarget(entity);
+void BuffShareDamage::OnChange(AttributeBase& entity) {
+    if (!IBattle::Heroes()) return;
+    auto& sharers = At(DictCurrent, static_cast<int>(entity.GetSide()));
+    const bool isSharing = entity.GetBuffValue(mBuffAttType) > 0;
+    if (isSharing && !mIsGiving) return; // by another buff
+    std::erase_if(sharers, [&](const Ref<AttributeBase>& other) { return !other || other.get() == &entity; });
+    if (isSharing) sharers.push_back(&entity);
 }
 
-void BuffCharmed::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffBase::RemoveCalc(entity, datas);
-    ForgetMoveTarget(entity);
-}
-
-static Ref<AttributeBase>& Sharer(AttributeBase& owner) {
-    return BuffShareDamage::DictCurrent[static_cast<std::size_t>(owner.GetSide())];
-}
-
-static bool IsSharing(const AttributeBase* hero) {
-    return hero && hero->GetBuffValue(eAttribute::ShareDamageRate) > 0;
-}
-
-void BuffShareDamage::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    BuffBase::AddCalc(entity, isShowUI, datas);
-    if (IBattle::Heroes()) Sharer(entity) = &entity;
-}
-
-void BuffShareDamage::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffBase::RemoveCalc(entity, datas);
-    IHeroBattle* heroes = IBattle::Heroes();
-    if (!heroes || IsSharing(Sharer(entity).get())) return;
-    const IHeroBattle::Entities allies = heroes->GetHeroes(entity.GetSide());
-    const auto other = std::ranges::find_if(allies, IsSharing);
-    Sharer(entity) = other == allies.end() ? nullptr : *other;
+AttributeBase* BuffShareDamage::Current(eBattleSide side) {
+    const auto& sharers = At(DictCurrent, static_cast<int>(side));
+    return sharers.empty() ? nullptr : sharers.back().get();
 }
 
 void BuffChangeSkillList::OnEnter(AttributeBase& entity, IBattleData& datas) {
@@ -85,29 +57,30 @@ void BuffChangeSkillList::OnExit(AttributeBase& entity, IBattleData& datas) {
     }
 }
 
-static void AddEnergy(AttributeBase& owner, int count) {
-    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->AddSideEnergy(owner.GetSide(), count);
-}
+static const BuffPlace kSideEnergy{
+    [](AttributeBase& owner, int) {
+        IHeroBattle* heroes = IBattle::Heroes();
+        return heroes ? static_cast<double>(heroes->SideEnergy(owner.GetSide())) : 0.0;
+    },
+    [](AttributeBase& owner, int key, double value) {
+        IHeroBattle* heroes = IBattle::Heroes();
+        if (heroes) heroes->AddSideEnergy(owner.GetSide(), TruncToInt(value - kSideEnergy.get(owner, key)));
+    }};
 
 void BuffAddPVPActiveSkillEnergy::AddCalc(AttributeBase& entity, bool, IBattleData&) {
-    AddEnergy(entity, TruncToInt(data));
+    Give(entity, kSideEnergy, mBuffAttType, TruncToInt(data));
 }
 
-void BuffAddPVPActiveSkillEnergy::RemoveCalc(AttributeBase& entity, IBattleData&) {
-    AddEnergy(entity, -TruncToInt(data));
+void BuffAddPVPActiveSkillEnergyRate::AddCalc(AttributeBase&, bool, IBattleData&) {
+    mFactor = std::clamp(mFactor * (1 + data), 1e-3f, 1e3f); // what it takes away has to come back
 }
 
-// Never 0: what it takes away has to come back.
-static float RateFactor(float data) {
-    return std::max(1 + data, 1e-6f);
-}
-
-void BuffAddPVPActiveSkillEnergyRate::AddCalc(AttributeBase& entity, bool, IBattleData&) {
-    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) *= RateFactor(data);
-}
-
-void BuffAddPVPActiveSkillEnergyRate::RemoveCalc(AttributeBase& entity, IBattleData&) {
-    if (IHeroBattle* heroes = IBattle::Heroes()) heroes->SideEnergyRate(entity.GetSide()) /= RateFactor(data);
+void BuffAddPVPActiveSkillEnergyRate::OnChange(AttributeBase& entity) {
+    const float factor = mIsGiving ? mFactor : 1;
+    IHeroBattle* heroes = IBattle::Heroes();
+    if (!heroes || factor == mApplied) return;
+    float& rate = heroes->SideEnergyRate(entity.GetSide());
+    rate = rate / std::exchange(mApplied, factor) * factor;
 }
 
 } // namespace Orvan

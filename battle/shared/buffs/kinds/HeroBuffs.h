@@ -9,27 +9,32 @@ namespace Orvan {
 class BuffFearTime : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void OnChange(AttributeBase& entity) override;
 };
 
 // The owner forgets where it was going.
 class BuffCharmed : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void OnChange(AttributeBase& entity) override;
 };
 
 // The owner takes a share of the damage of its side.
 class BuffShareDamage : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
 
-    // Who does it, by side. Emptied with the battle.
-    static inline std::array<Ref<AttributeBase>, 2> DictCurrent;
+    static AttributeBase* Current(eBattleSide side); // the latest one that still does; null when nobody does
+
+protected:
+    void OnChange(AttributeBase& entity) override;
+
+private:
+    static inline std::array<std::vector<Ref<AttributeBase>>, 2> DictCurrent; // by side, the latest last
 };
 
 class BuffChangeSkillList : public BuffBase {
@@ -49,14 +54,19 @@ class BuffAddPVPActiveSkillEnergy : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
 };
 
 class BuffAddPVPActiveSkillEnergyRate : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void OnChange(AttributeBase& entity) override;
+
+private:
+    float mFactor = 1;  // of all its runs
+    float mApplied = 1; // what the side's rate has of it now
 };
 
 } // namespace Orvan

@@ -25,7 +25,7 @@ void BuffAddHpByMaxHpAndDamagecoefficient::AddCalc(AttributeBase& entity, bool i
 
 void BuffDot::OnEnter(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnEnter(entity, datas);
-    CalcBuffDot(entity, TruncToInt(data), datas, SourceSkill.get());
+    if (!std::exchange(mIsSettled, true)) CalcBuffDot(entity, TruncToInt(data), datas, SourceSkill.get());
 }
 
 BuffDot::Buffs BuffDot::CalcBuffDot(AttributeBase& entity, int attrType, IBattleData& datas,
@@ -35,7 +35,7 @@ BuffDot::Buffs BuffDot::CalcBuffDot(AttributeBase& entity, int attrType, IBattle
     const std::int64_t before = entity.Hp();
     Buffs settled = holder->GetBuffLinkedList();
     std::erase_if(settled, [=](const std::shared_ptr<Buff>& buff) {
-        return buff->BuffAttriType() != attrType || !buff->IsPeriodic();
+        return buff->BuffAttriType() != attrType || !buff->IsPeriodic() || !buff->IsInForce();
     });
     for (const std::shared_ptr<Buff>& buff : settled) {
         const int left = buff->GetLeftTime(entity.GetMyTimeNow());

@@ -18,7 +18,6 @@ class BuffAddHP : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase&, IBattleData&) override {}
 };
 
 // An HP change by the owner's own damage coefficient.
@@ -35,7 +34,6 @@ public:
 
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase&, bool, IBattleData&) override {}
-    void RemoveCalc(AttributeBase&, IBattleData&) override {}
 
     // Runs what the periodic buffs of the key still have to do, removes them and gives them back.
     static Buffs CalcBuffDot(AttributeBase& entity, int attrType, IBattleData& datas,
@@ -43,6 +41,9 @@ public:
 
 protected:
     void OnEnter(AttributeBase& entity, IBattleData& datas) override;
+
+private:
+    bool mIsSettled = false;
 };
 
 // Brings its owner back to life when it ends.

@@ -6,9 +6,29 @@
 
 namespace Orvan {
 
-void BuffAttributeCheckZero::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffBase::RemoveCalc(entity, datas);
-    if (ComBuff::GetTotal(entity, mBuffAttType) < 0) ComBuff::SetTotal(entity, mBuffAttType, 0);
+void BuffAttributeCheckZero::Settle(AttributeBase& entity, const BuffPlace& place, int key) {
+    if (key == eAttribute::Scale) return;
+    const auto buffs = entity.GetBuff()->GetBuffLinkedList();
+    std::vector<Share*> shares; // the oldest first
+    double used = -place.get(entity, key);
+    const auto add = [&](Buff& buff) {
+        auto* other = dynamic_cast<BuffAttributeCheckZero*>(&buff);
+        if (!other || !other->mIsGiving) return;
+        for (Share& share : other->mShares) {
+            if (share.place != &place || share.key != key) continue;
+            shares.push_back(&share);
+            used += share.amount;
+        }
+    };
+    if (!IsHeld()) add(*this); // it ends
+    for (auto buff = buffs.rbegin(); buff != buffs.rend(); ++buff)
+        add(**buff);
+    for (Share* share : shares) {
+        if (used <= 0) return;
+        const double part = std::clamp(share->amount, 0.0, used);
+        share->amount -= part;
+        used -= part;
+    }
 }
 
 void BuffAttributeDamageShield::Execute(AttributeBase& entity, IBattleData& datas) {
@@ -24,9 +44,8 @@ void BuffAttributeOverloadShield::Execute(AttributeBase& entity, IBattleData& da
     entity.SetOverloadShieldCount(0);
 }
 
-void BuffAttributeOverloadShield::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffAttributeCheckZero::RemoveCalc(entity, datas);
-    entity.SetOverloadShield(0);
+void BuffAttributeOverloadShield::OnChange(AttributeBase& entity) {
+    if (!mIsGiving && !IsAnotherInForce(entity)) entity.SetOverloadShieldCount(0);
 }
 
 } // namespace Orvan

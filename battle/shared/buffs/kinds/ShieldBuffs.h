@@ -4,11 +4,14 @@
 
 namespace Orvan {
 
-// A total that is used up meanwhile: taking the rest back never leaves less than nothing.
+// A value that hits or taps use up meanwhile. What has gone is charged to the oldest buffs, so that none
+// takes back what another one gave.
 class BuffAttributeCheckZero : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void Settle(AttributeBase& entity, const BuffPlace& place, int key) override;
 };
 
 // Ends with the shield that it gave.
@@ -23,7 +26,9 @@ class BuffAttributeOverloadShield : public BuffAttributeCheckZero {
 public:
     using BuffAttributeCheckZero::BuffAttributeCheckZero;
     void Execute(AttributeBase& entity, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void OnChange(AttributeBase& entity) override;
 };
 
 } // namespace Orvan

@@ -6,14 +6,8 @@
 
 namespace Orvan {
 
-void BuffDrawLine::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    BuffBase::AddCalc(entity, isShowUI, datas);
-    if (SourceAttr) _com = IBattle::Get().DrawLine(entity, *SourceAttr, EffectConfigID());
-}
-
-void BuffDrawLine::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffBase::RemoveCalc(entity, datas);
-    _com = nullptr;
+void BuffDrawLine::OnChange(AttributeBase& entity) {
+    _com = mIsGiving && SourceAttr ? IBattle::Get().DrawLine(entity, *SourceAttr, EffectConfigID()) : nullptr;
 }
 
 void BuffPlayAnim::OnEnter(AttributeBase& entity, IBattleData& datas) {
@@ -39,18 +33,8 @@ void BuffPlayAnimNow::OnExit(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnExit(entity, datas);
 }
 
-static void RefreshPauseState(AttributeBase& entity) {
+void BuffStopAnimation::OnChange(AttributeBase& entity) {
     if (IHeroBattle* heroes = IBattle::Heroes()) heroes->RefreshPauseState(entity);
-}
-
-void BuffStopAnimation::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    BuffBase::AddCalc(entity, isShowUI, datas);
-    RefreshPauseState(entity);
-}
-
-void BuffStopAnimation::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffBase::RemoveCalc(entity, datas);
-    RefreshPauseState(entity);
 }
 
 void BuffChangeModel::OnEnter(AttributeBase& entity, IBattleData& datas) {

@@ -8,10 +8,9 @@ namespace Orvan {
 class BuffDrawLine : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
 
 protected:
+    void OnChange(AttributeBase& entity) override;
     void _checkAddEffect(AttributeBase&) override {} // the line is the row's effect
 
 private:
@@ -45,8 +44,9 @@ protected:
 class BuffStopAnimation : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void OnChange(AttributeBase& entity) override;
 };
 
 // The owner looks like something else; PVP only.

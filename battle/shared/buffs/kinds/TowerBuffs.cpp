@@ -9,35 +9,21 @@
 namespace Orvan {
 
 void BuffAttackSpeed::AddCalc(AttributeBase& entity, bool, IBattleData&) {
-    ITowerBattle* towers = IBattle::Towers();
-    if (!towers) return Logger::LogError("pvp buff 配置错误了 此buff是pve的");
-    const float share = data / 100;
-    mCalcData = IsPeriodic() ? mCalcData + share : share;
-    ComBuff::AddTotal(entity, mBuffAttType, share);
-    towers->EnterAttackSpeedBuff(entity, data);
+    if (!IBattle::Towers()) return Logger::LogError("pvp buff 配置错误了 此buff是pve的");
+    Give(entity, Totals, mBuffAttType, data / 100);
 }
 
-void BuffAttackSpeed::RemoveCalc(AttributeBase& entity, IBattleData&) {
+void BuffAttackSpeed::OnChange(AttributeBase& entity) {
     ITowerBattle* towers = IBattle::Towers();
     if (!towers) return;
-    RemoveShare(entity, mBuffAttType);
-    towers->ExitAttackSpeedBuff(entity, data);
+    mIsGiving ? towers->EnterAttackSpeedBuff(entity, data) : towers->ExitAttackSpeedBuff(entity, data);
 }
 
-static void ResetProbability(AttributeBase& owner) {
+// Other chances need other rounds.
+void BuffCastProbability::OnChange(AttributeBase& entity) {
     ITowerBattle* towers = IBattle::Towers();
-    SkillHolder* skills = towers ? towers->GetSkills(owner) : nullptr;
+    SkillHolder* skills = towers ? towers->GetSkills(entity) : nullptr;
     if (skills) skills->ResetAllProbalilitySkill();
-}
-
-void BuffCastProbability::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    BuffBase::AddCalc(entity, isShowUI, datas);
-    ResetProbability(entity);
-}
-
-void BuffCastProbability::RemoveCalc(AttributeBase& entity, IBattleData& datas) {
-    BuffBase::RemoveCalc(entity, datas);
-    ResetProbability(entity);
 }
 
 void BuffInterruptSkillByHp::OnEnter(AttributeBase& entity, IBattleData& datas) {
@@ -54,11 +40,7 @@ void BuffInterruptSkillByHp::Execute(AttributeBase& entity, IBattleData& datas) 
 }
 
 void BuffIsAttacked::AddCalc(AttributeBase& entity, bool, IBattleData&) {
-    ComBuff::AddTotal(entity, mBuffAttType, mCalcData = 1);
-}
-
-void BuffIsAttacked::RemoveCalc(AttributeBase& entity, IBattleData&) {
-    RemoveShare(entity, mBuffAttType);
+    Give(entity, Totals, mBuffAttType, 1);
 }
 
 void BuffIgnoreBuffData::AddCalc(AttributeBase& entity, bool, IBattleData&) {
@@ -78,11 +60,7 @@ void BuffShapeShift::OnExit(AttributeBase& entity, IBattleData& datas) {
 }
 
 void BuffEndPointProtect::AddCalc(AttributeBase& entity, bool, IBattleData&) {
-    ComBuff::AddTotal(entity, mBuffAttType, mCalcData = data);
-}
-
-void BuffEndPointProtect::RemoveCalc(AttributeBase& entity, IBattleData&) {
-    RemoveShare(entity, mBuffAttType);
+    Give(entity, Totals, mBuffAttType, data);
 }
 
 } // namespace Orvan

@@ -6,20 +6,22 @@ namespace Orvan {
 
 // Kinds for the entities of the PVE battle.
 
-// Takes all of its runs back in the end.
 class BuffAttackSpeed : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void OnChange(AttributeBase& entity) override;
 };
 
 // Other chances need other rounds of the probability skills.
 class BuffCastProbability : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
+
+protected:
+    void OnChange(AttributeBase& entity) override;
 };
 
 // Breaks off a cast once the owner has lost enough HP.
@@ -28,7 +30,6 @@ public:
     using BuffBase::BuffBase;
     void Execute(AttributeBase& entity, IBattleData& datas) override;
     void AddCalc(AttributeBase&, bool, IBattleData&) override {}
-    void RemoveCalc(AttributeBase&, IBattleData&) override {}
 
 protected:
     void OnEnter(AttributeBase& entity, IBattleData& datas) override;
@@ -42,7 +43,6 @@ class BuffIsAttacked : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
 };
 
 // Changes the base value, for good.
@@ -50,7 +50,6 @@ class BuffIgnoreBuffData : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase&, IBattleData&) override {}
 };
 
 class BuffShapeShift : public BuffBase {
@@ -66,7 +65,6 @@ class BuffEndPointProtect : public BuffBase {
 public:
     using BuffBase::BuffBase;
     void AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) override;
-    void RemoveCalc(AttributeBase& entity, IBattleData& datas) override;
 };
 
 } // namespace Orvan
