@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Buffs.h"
+#include "base/Text.h"
 
 namespace Orvan {
 namespace {
@@ -67,6 +68,102 @@ TEST_F(BuffScenarioTest, InterleavedBuffsLeaveNothingBehind) {
     EXPECT_EQ(monster.MoveSpeed(), speed);
     EXPECT_EQ(monster.Hp(), 980);
     EXPECT_EQ(battle.effects, 0);
+}
+
+// What buffs give for their time, and that nothing of it stays behind.
+TEST_F(BuffScenarioTest, ABuffTakesBackWhatItGave) {
+    const struct {
+        const char* what;
+        std::vector<std::string> rows; // buffs 1, 2, 3 ...
+        std::string_view steps;        // +buff, -buff, a hit of 20 on the shield, a second
+        int key;
+        double value, left = 0;
+    } cases[] = {
+        {"all runs",
+         {R"("type":4,"value":10,"interval":0.5,"buffType":4)"},
+         "+1 s",
+         eAttribute::PhysicalAttack,
+         20},
+        {"a stun by runs",
+         {R"("type":26,"value":1,"interval":0.5,"buffType":2)"},
+         "+1 s",
+         eAttribute::Stunning,
+         2},
+        {"once is once, also when it comes back",
+         {R"("type":4,"value":10,"buffType":1,"overlayType":4)",
+          R"("type":5,"value":1,"priority":1,"overlayType":4)"},
+         "+1 +2 -2 +2 -2",
+         eAttribute::PhysicalAttack,
+         10,
+         10},
+        {"harm doesn't come back either",
+         {R"("type":1,"value":-100,"overlayType":4)", R"("type":5,"value":1,"priority":1,"overlayType":4)"},
+         "+1 +2 -2",
+         eAttribute::HP,
+         900,
+         900},
+        {"what is held down waits",
+         {R"("type":1,"value":-100,"interval":0.5,"buffType":4)",
+          R"("type":5,"value":1,"overlayType":33,"ignoreBuff":[3])"},
+         "+1 +2 s",
+         eAttribute::HP,
+         1000,
+         1000},
+        {"a cap leaves alone what others give",
+         {R"("type":4,"value":80)", R"("type":4,"value":10,"maxValue":50)"},
+         "+1 +2",
+         eAttribute::PhysicalAttack,
+         90},
+        {"copies reach the cap together",
+         {R"("type":4,"value":20,"maxValue":50)"},
+         "+1 +1 +1",
+         eAttribute::PhysicalAttack,
+         50},
+        {"a refused one replaces nothing",
+         {R"("type":4,"value":5,"overlayType":1)", R"("type":5,"value":1,"overlayType":999999)",
+          R"("type":4,"value":7,"overlayType":1,"debuff":1)"},
+         "+1 +2 +3",
+         eAttribute::PhysicalAttack,
+         5},
+        {"more HP", {R"("type":61,"value":100)"}, "+1", eAttribute::MaxHp, 100},
+        {"an old shield is used up first",
+         {R"("type":56,"value":3)", R"("type":57,"value":50)"},
+         "+1 +2 hit -1",
+         eAttribute::DamageShield,
+         50},
+        {"a shield that was weakened",
+         {R"("type":39,"value":30)", R"("type":39,"value":-50)"},
+         "+1 +2 -2",
+         eAttribute::DamageShield,
+         30},
+    };
+    for (const auto& [what, rows, steps, key, value, left] : cases) {
+        SCOPED_TRACE(what);
+        std::string table = "{0:{}";
+        for (std::size_t i = 0; i < rows.size(); ++i)
+            table += fmt::format(R"(,{}:{{"mathType":2,"duration":2,"overlayType":3,"targetType":-1,{}}})",
+                                 i + 1, rows[i]);
+        UseBuffs(table + "}");
+        TestEntity& entity = MakeEntity();
+        entity.GetBasicData()->SetData(eAttribute::PhysicalAttack, 100);
+        for (const std::string& step : Split(steps, ' ')) {
+            if (step == "s") Run(30);
+            if (step == "hit") entity.AddDamageShield(-20);
+            if (step[0] == '+') Add(*ParseInt(step.substr(1)), entity);
+            if (step[0] == '-')
+                entity.GetBuff()->ClearBuffByConfigID(entity, *ParseInt(step.substr(1)), *this);
+        }
+        const auto now = [&, key = key] {
+            return key == eAttribute::HP             ? static_cast<double>(entity.Hp())
+                   : key == eAttribute::DamageShield ? entity.DamageShield()
+                                                     : entity.GetBuffValue(key);
+        };
+        EXPECT_EQ(now(), value);
+        entity.GetBuff()->Clear(entity, *this);
+        EXPECT_EQ(now(), left);
+        EXPECT_THAT(Totals(entity), testing::SizeIs(left == 10));
+        EXPECT_EQ(entity.DamageShield(), 0);
+    }
 }
 
 TEST_F(BuffScenarioTest, TheClearedAndRevivedAreOpenToBuffsAgain) {

@@ -3,7 +3,7 @@
 #include "Buffs.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/buffs/BuffBase.h"
-#include "battle/shared/buffs/kinds/HpBuffs.h"
+#include "battle/shared/buffs/kinds/HeroBuffs.h"
 #include "support/ConsoleLog.h"
 
 namespace Orvan {
@@ -227,6 +227,39 @@ TEST_F(HeroBuffTest, ABuffGivesBackWhatItTookOver) {
     Run(31);
     EXPECT_FLOAT_EQ(battle.rate, 1);
     EXPECT_EQ(hero.GetAnimNameWithState(), clip);
+}
+
+TEST_F(HeroBuffTest, DamageIsSharedUntilTheLastBuffForItEnds) {
+    UseBuffs(R"({
+        1:{"type":74,"mathType":2,"value":0.5,"duration":1,"overlayType":3,"targetType":-1},
+        2:{"type":74,"mathType":2,"value":0.5,"duration":2,"overlayType":3,"targetType":-1}})");
+    TestEntity& first = MakeEntity();
+    TestEntity& second = MakeEntity();
+    Add(2, first);
+    Add(1, second);
+    EXPECT_EQ(BuffShareDamage::Current(eBattleSide::Attack), &second);
+    Run(31);
+    EXPECT_EQ(BuffShareDamage::Current(eBattleSide::Attack), &first);
+    Run(30);
+    EXPECT_EQ(BuffShareDamage::Current(eBattleSide::Attack), nullptr);
+}
+
+TEST_F(HeroBuffTest, ANewBuffClearsThoseOfItsOwnerOnceItTakesHold) {
+    UseRows<Config::ConfigCfgBuffAction>(R"({1:{"actionType":2,"listRemove":[4]}})");
+    UseBuffs(R"({
+        1:{"type":4,"mathType":2,"value":1,"duration":2,"overlayType":3,"targetType":-1},
+        2:{"type":5,"mathType":2,"value":1,"duration":2,"overlayType":3,"targetType":-1,"limit":1,
+           "listActionID":[1]}})");
+    TestEntity& hero = MakeEntity();
+    TestEntity& enemy = MakeEntity();
+    Add(1, hero);
+    Add(1, enemy);
+    BuffMgr::AddBuff(2, hero, enemy, nullptr, *this); // for the hero itself
+    EXPECT_THAT(Held(hero), ElementsAre(2));
+    EXPECT_THAT(Held(enemy), ElementsAre(1));
+    Add(1, hero);
+    BuffMgr::AddBuff(2, hero, enemy, nullptr, *this); // one too many
+    EXPECT_THAT(Held(hero), ElementsAre(1, 2));
 }
 
 TEST_F(HeroBuffTest, AHeroHasItsSkillsBackWhicheverBuffEndsFirst) {
