@@ -43,6 +43,7 @@ int TowerBattle::GetHitDamage(eAttackDamageType type, AttributeBase& attacker, A
 
 void TowerBattle::DamageByBuff(const Buff& buff, AttributeBase& owner, int damage, bool) {
     AttributeEntity& entity = EntityOf(owner);
+    if (damage < 0) return PVEDamageUtil::Heal(entity, -damage);
     ComDamage* com = entity.Damage.get();
     if (!com) return;
     com->damage = PVEDamageUtil::FixedDamageByDef(entity, damage);

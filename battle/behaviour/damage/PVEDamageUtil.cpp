@@ -123,6 +123,14 @@ void PVEDamageUtil::Damage(AttributeEntity& def, BattleDatas& datas) {
     com->damage = com->AtkId = 0;
 }
 
+void PVEDamageUtil::Heal(AttributeEntity& def, int amount) {
+    const std::optional<Vec3> point = PlaceOfText(def);
+    const int healed = TruncToInt(static_cast<double>(def.AddHp(amount, nullptr, false)));
+    if (healed == 0 || !point) return;
+    ShowText(*point, std::abs(healed),
+             healed > 0 ? eDamageTextType::PVPAddHpText : eDamageTextType::BuffDamage);
+}
+
 void PVEDamageUtil::CreateDamageUI(ComDamage& com, int damage, const std::optional<Vec3>& point,
                                    bool isCrit) {
     if (damage == 0 || !point) return;

@@ -27,7 +27,7 @@ class DamageInfo : public Shared {
 
 public:
     int configId = 0; // of the entity that was hit
-    int damage = 0;   // the hit points it lost; negative for a heal
+    int damage = 0;   // the hit points it lost
     int Id = 0;
 };
 
@@ -51,6 +51,8 @@ public:
 
     // Makes the hit that waits in the entity's `ComDamage`.
     static void Damage(AttributeEntity& def, BattleDatas& datas);
+    // A heal by a buff: no shield stops it, and no record of damage counts it.
+    static void Heal(AttributeEntity& def, int amount);
     // The text over it; `point` is where, if anywhere.
     static void CreateDamageUI(ComDamage& com, int damage, const std::optional<Vec3>& point, bool isCrit);
 };

@@ -29,6 +29,12 @@ void AttributeEndPoint::SetBuffData(int attributeType, float data) {
     IsModify = true;
 }
 
+std::int64_t AttributeEndPoint::GetFixedHP(std::int64_t hp) {
+    if (hp > 1 || !(BattleProxy::Instance().IsEndPointProtect || IsProtect())) return hp;
+    BattleProxy::Instance().Datas.EndPointsMgr.OnProtectTrigger(PathIndex, Hp() > 1);
+    return 1;
+}
+
 void AttributeEndPoint::OnUpdate(BattleDatas& datas) {
     if (Skills && IsDead()) Skills->SetTriggerCastSkill(*this, eSkillTriggerType::DieSkill);
     AttributeSkiller::OnUpdate(datas);

@@ -20,6 +20,7 @@ public:
     void LoadConfig() override { ViewAssetPath = EnptyFlagPath; }
     void SetAutoId() override;
     void SetBuffData(int attributeType, float data) override;
+    std::int64_t GetFixedHP(std::int64_t hp) override; // a protected wall keeps one, whatever hurts it
 
     void OnUpdate(BattleDatas& datas) override; // a fallen wall casts its die skills, one after the other
     void OnDamaged() { CastOnDamageSkill(); }

@@ -60,18 +60,14 @@ void WallHp::SetHpByLine(int lineId, int hp) {
 
 int WallHp::DelHp(int lineId, int life) {
     const int before = GetHpByLine(lineId);
-    const int hp = std::max(CheckEndPointProtect(lineId, before, before - life), 0);
+    const int hp = std::max(CheckEndPointProtect(lineId, before - life), 0);
     SetHpByLine(lineId, hp);
     return hp;
 }
 
-int WallHp::CheckEndPointProtect(int lineId, int prevHp, int hp) {
-    if (hp > 1) return hp;
-    const int path = GetPathByLine(lineId);
-    const AttributeEndPoint* wall = GetEndPoint(path);
-    if (!BattleProxy::Instance().IsEndPointProtect && !(wall && wall->IsProtect())) return hp;
-    EndPoints().OnProtectTrigger(path, prevHp > 1);
-    return 1;
+int WallHp::CheckEndPointProtect(int lineId, int hp) {
+    AttributeEndPoint* wall = hp > 1 ? nullptr : GetEndPoint(GetPathByLine(lineId));
+    return wall ? static_cast<int>(wall->GetFixedHP(hp)) : hp;
 }
 
 int WallHp::CurHP() const {

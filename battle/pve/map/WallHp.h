@@ -29,7 +29,7 @@ public:
     // Takes hit points off the line's wall and gives what is left; a protected wall keeps one.
     int DelHp(int lineId, int life);
     // What a wall keeps of `hp`: 1 instead of less when it is protected, which then shows.
-    int CheckEndPointProtect(int lineId, int prevHp, int hp);
+    int CheckEndPointProtect(int lineId, int hp);
 
     int CurHP() const;       // of all walls
     float HPPercent() const; // 0 without walls

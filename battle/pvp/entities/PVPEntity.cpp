@@ -106,7 +106,7 @@ void PVPEntity::RefreshSkillAttackSpeed() {
 }
 
 float PVPEntity::Scale() const {
-    return GetBasicData(eAttribute::Scale, 0);
+    return Sum(eAttribute::Scale);
 }
 
 int PVPEntity::HurtFrame() const {

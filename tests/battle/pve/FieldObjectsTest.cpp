@@ -6,6 +6,7 @@
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/AttributeAlly.h"
 #include "battle/pve/entities/AttributeEffect.h"
+#include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/entities/MapObjects.h"
 #include "battle/shared/buffs/BuffMgr.h"
@@ -224,6 +225,32 @@ TEST_F(FieldObjectsTest, AnAllyMayGiveBuffs) {
     Tick();
     BuffMgr::AddBuff(1, *ally, monster, nullptr, State().Datas);
     EXPECT_TRUE(monster.GetBuff()->HasBuffByConfigID(1));
+}
+
+TEST_F(FieldObjectsTest, BuffsHealMonstersAndSpareProtectedWalls) {
+    LoadRows<Config::ConfigCfgBuffRule>(R"({3:{"type":3}})");
+    std::string rows = "{0:{}";
+    int id = 0;
+    for (const char* row :
+         {R"("type":13,"value":1)", R"("type":49,"value":1)", R"("type":111,"value":50)",
+          R"("type":105,"mathType":1,"value":10)", R"("type":68,"value":1)", R"("type":1,"value":-99)"})
+        rows += fmt::format(
+            R"(,{}:{{"mathType":2,"duration":9,"overlayType":3,"targetSelect":1,"targetType":-1,{}}})", ++id,
+            row);
+    LoadRows<Config::ConfigCfgBuff>(rows + "}");
+    const auto skill = Skill(3); // a monster's own: no tower stands behind it
+    AttributeEnemy& monster = PutMonster(5);
+    Tick();
+    monster.SetHp(500);
+    for (const int buff : {1, 2, 3, 4})
+        BuffMgr::AddBuff(buff, monster, monster, skill.get(), State().Datas);
+    EXPECT_EQ(monster.Hp(), 650);
+    EXPECT_EQ(monster.MagicShield(), 1);
+
+    AttributeEndPoint& wall = *State().Datas.comWallHP.GetEndPoint(1);
+    for (const int buff : {5, 6})
+        BuffMgr::AddBuff(buff, monster, wall, skill.get(), State().Datas);
+    EXPECT_EQ(wall.Hp(), 1);
 }
 
 TEST_F(FieldObjectsTest, BulletsWithoutATargetEnd) {
