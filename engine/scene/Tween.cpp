@@ -69,11 +69,16 @@ float Tween::Length() const {
     return loops < 0 ? std::numeric_limits<float>::max() : duration * static_cast<float>(std::max(loops, 1));
 }
 
+void Tween::Lead(const EngineObject& owner, std::string_view name) {
+    mLed = &owner;
+    mLedName = name;
+}
+
 void Tween::TakeLead() {
     if (!mLed) return;
     for (const Ref<Tween>& other : sTweens)
         if (other && other->mLed == mLed && other->mLedName == mLedName) other->mIsLeading = false;
-    mIsLeading = true;
+    mIsLeading = mHasTaken = true;
 }
 
 void Tween::ShowTime(float seconds) {
@@ -89,6 +94,7 @@ void Tween::ShowTime(float seconds) {
     float part = std::min(all - loop, 1.0f);
     if (loopType == LoopType::Yoyo && static_cast<int>(loop) % 2 == 1) part = 1 - part;
     part = ease == Ease::Curve ? curve.Evaluate(part) : Eased(ease, part);
+    if (!std::exchange(mHasTaken, false) && mIsKept && !mIsKept()) mIsLeading = false;
     if (mIsLeading) Show(loopType == LoopType::Incremental ? part + loop : part);
     onUpdate();
 }
@@ -106,6 +112,7 @@ void Tween::Advance(float seconds) {
         seconds = mWaited - delay;
     }
     const float before = mTime;
+    if (before <= 0) TakeLead();
     mTime = std::min(mTime + seconds, Length());
     const Ref<Tween> self = this; // each callback may end it
     ShowTime(mTime);
@@ -246,6 +253,7 @@ void Sequence::Show(float part) {
         if (time < 0) continue;
         const bool isNew = !std::exchange(item.isReached, true);
         if (item.tween) {
+            if (isNew) item.tween->TakeLead();
             item.tween->ShowTime(std::min(time, item.tween->Length()));
         } else if (isNew && item.call) {
             const std::function<void()> call = item.call;

@@ -84,6 +84,8 @@ public:
     static Tween* Lead(EngineObject& target, std::string_view name, float duration, Read read,
                        std::function<Setter()> begin);
 
+    void Lead(const EngineObject& owner, std::string_view name); // the same, whoever else sets the value
+
     // From the value at the begin to that one.
     template <class T, class Get, class Set>
     static std::function<Setter()> Way(const T& end, Get get, Set set);
@@ -124,7 +126,8 @@ private:
     float mTime = 0, mWaited = 0; // after the delay, and within it
     const void* mLed = nullptr;   // whose part of that name it changes
     std::string_view mLedName;
-    bool mIsLeading = true;
+    std::function<bool()> mIsKept; // the value as it was shown last
+    bool mIsLeading = true, mHasTaken = false;
     bool mHasTarget = false;
     bool mHasBegun = false, mIsPlaying = true, mIsBackwards = false, mIsComplete = false;
     bool mIsInner = false; // a sequence drives it
@@ -171,15 +174,15 @@ std::function<Tween::Setter()> Tween::Way(const T& end, Get get, Set set) {
 template <class Read>
 Tween* Tween::Lead(EngineObject& target, std::string_view name, float duration, Read read,
                    std::function<Setter()> begin) {
+    const auto shown = std::make_shared<std::decay_t<decltype(read())>>();
     Tween* tween = Create(&target, duration, [=]() -> Setter {
-        return [=, show = begin(), shown = read()](float part) mutable {
-            if (part != 0 && read() != shown) return; // set by something else since
+        return [=, show = begin()](float part) {
             show(part);
-            shown = read();
+            *shown = read();
         };
     });
-    tween->mLed = &target;
-    tween->mLedName = name;
+    tween->Lead(target, name);
+    tween->mIsKept = [=] { return read() == *shown; };
     return tween;
 }
 

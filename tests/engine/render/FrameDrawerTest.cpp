@@ -124,6 +124,19 @@ TEST_F(Drawing, TurnedImagesAreWhole) {
     Screen::SetResolution(1136, 640, true);
 }
 
+TEST_F(Drawing, PlainColoursTurnGray) {
+    Screen::SetResolution(100, 100, true);
+    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
+    canvas->mode = CanvasMode::Screen;
+    auto* image = SceneObject::Create("image", &canvas->GetTransform())->AddComponent<Image>();
+    image->GetTransform().AddRect().sizeDelta = {60, 40};
+    image->color = Color::Red;
+    image->SetMaterial(Material::Create(Shader::Find("UI/DefaultGray")));
+    EngineLoop::Step(0.1f);
+    PictureMaker maker;
+    EXPECT_EQ(At(maker.Draw(), 50, 50), "4d4d4d");
+}
+
 TEST_F(Drawing, ALineHasAWidthAndColours) {
     Screen::SetResolution(200, 200, true);
     Camera* camera = SceneObject::Create("camera")->AddComponent<Camera>();

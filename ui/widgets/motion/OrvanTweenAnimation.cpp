@@ -90,6 +90,7 @@ void OrvanTweenAnimation::CreateTween() {
     if (!target) return Logger::LogError(GetSceneObject().name + ": the tween has no target");
     tween = Build();
     if (!tween) return;
+    Lead();
     tween->delay = delay;
     tween->loops = loops;
     tween->loopType = loopType;
@@ -114,6 +115,31 @@ void OrvanTweenAnimation::CreateTween() {
     tween->onStepComplete += [this] { Raise(onStepComplete); };
     tween->onComplete += [this] { Raise(onComplete); };
     if (!autoPlay) tween->Pause();
+}
+
+// Takes turns with the tweens that scripts make.
+void OrvanTweenAnimation::Lead() {
+    using enum TweenAnimationKind;
+    const Transform& own = GetTransform();
+    switch (animationType) {
+    case Move:
+        return tween->Lead(*target, "place");
+    case LocalMove:
+        return tween->Lead(own, "place");
+    case Rotate:
+        return tween->Lead(*target, "rotation");
+    case LocalRotate:
+        return tween->Lead(own, "rotation");
+    case Scale:
+        return tween->Lead(own, "scale");
+    case Color:
+    case Fade:
+        return tween->Lead(*target, "color");
+    case Text:
+        return tween->Lead(*target, "text");
+    default:
+        return; // swings add to the place, and nobody else turns to cameras
+    }
 }
 
 std::vector<Tween*> OrvanTweenAnimation::GetTweens() const {

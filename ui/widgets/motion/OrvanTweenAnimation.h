@@ -101,6 +101,7 @@ private:
     void OnObjectCreated() override;
     void OnObjectDestroyed() override;
 
+    void Lead();
     Tween* Build();
     Tween* BuildMove();
     Tween* BuildColor();

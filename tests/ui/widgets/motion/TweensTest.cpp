@@ -93,11 +93,11 @@ TEST_F(Tweens, TheLastToChangeAValueHasIt) {
 
     MySequence sequence; // has two of them, and may begin anew
     Transform& place = text->GetTransform();
-    sequence.Append(*TweenUtil::PlayScale(text->GetSceneObject(), Vec3::One * 2, 0.25f));
+    sequence.Append(*TweenUtil::PlayScale(text->GetSceneObject(), Vec3::One * 2, 0.26f));
     sequence.Append(*TweenUtil::PlayScale(text->GetSceneObject(), Vec3::One * 3, 0.25f));
     sequence.seq->autoKill = false;
     for (int i = 0; i < 2; ++i) {
-        Step(8);
+        Step(9);
         EXPECT_NEAR(place.LocalScale().x, 2, 0.3f);
         Pass(0.25f);
         EXPECT_EQ(place.LocalScale().x, 3);
@@ -110,6 +110,19 @@ TEST_F(Tweens, TheLastToChangeAValueHasIt) {
     EXPECT_GT(place.LocalEuler().z, 180);
     Step(16);
     EXPECT_LT(place.LocalEuler().z, 180) << "once round";
+
+    SceneObject& shown = Widget<Image>()->GetSceneObject();
+    shown.SetActive(false);
+    auto* breath = shown.AddComponent<OrvanTweenAnimation>();
+    breath->isValid = true;
+    breath->target = &shown.GetTransform();
+    breath->animationType = TweenAnimationKind::Scale;
+    breath->loops = -1;
+    shown.SetActive(true);
+    Step(4);
+    TweenUtil::PlayScale(shown, Vec3::One * 5, 0.25f);
+    Pass(0.25f);
+    EXPECT_EQ(shown.GetTransform().LocalScale().x, 5) << "a template's tween gives way, too";
 }
 
 TEST_F(Tweens, TextsCountAndGrow) {
