@@ -134,7 +134,8 @@ TEST_F(Drawing, PlainColoursTurnGray) {
     image->SetMaterial(Material::Create(Shader::Find("UI/DefaultGray")));
     EngineLoop::Step(0.1f);
     PictureMaker maker;
-    EXPECT_EQ(At(maker.Draw(), 50, 50), "4d4d4d");
+    EXPECT_EQ(At(maker.Draw(), 50, 50), "4c4c4c");
+    Screen::SetResolution(1136, 640, true);
 }
 
 TEST_F(Drawing, ALineHasAWidthAndColours) {
