@@ -34,6 +34,16 @@ Rect OnScreen(const Transform& rect, const Camera* camera) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+// What stands in the scene may have a layer that another camera draws.
+const Camera* CameraOf(Canvas& canvas, const Camera* usual) {
+    const int layer = canvas.GetSceneObject().layer;
+    if (!usual || Layers::Has(usual->cullingMask, layer)) return usual;
+    if (const Canvas& root = canvas.Root(); root.mode != CanvasMode::World || root.camera) return usual;
+    for (const Camera* camera : Camera::All())
+        if (!camera->targetTexture && Layers::Has(camera->cullingMask, layer)) return camera;
+    return usual;
+}
+
 // Walks a tree with what holds for everything below the place reached.
 void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
     if (!object.ActiveSelf()) return;
@@ -52,6 +62,7 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
             if (canvas->overrideSorting || !state.canvas) state.order = canvas->sortingOrder;
             const UiRaycaster* raycaster = object.GetComponent<UiRaycaster>();
             state.canvas = canvas;
+            state.camera = CameraOf(*canvas, state.camera);
             if (isView)
                 state.isVisible = !state.camera || Layers::Has(state.camera->cullingMask, object.layer);
             state.isTouchable = state.isVisible && raycaster && raycaster->IsEnabled();
