@@ -285,6 +285,23 @@ TEST_F(Ui, APressCountsWhereItWasMade) {
         EXPECT_THAT(std::exchange(log, {}),
                     ElementsAre("enter", "down", "exit", "begin drag", "drag", "up", "end drag"));
     }
+// As bars do that are lifted above a dark scene.
+TEST_F(Ui, APartOfTheSceneGoesToTheCameraThatSeesItsLayer) {
+    constexpr int kLifted = 9;
+    camera->isMain = true;
+    camera->cullingMask = ~(1 << kLifted);
+    auto* lifting = SceneObject::Create("lifting")->AddComponent<Camera>();
+    lifting->cullingMask = 1 << kLifted;
+    auto* scene = SceneObject::Create("scene")->AddComponent<Canvas>();
+    Image* low = Add<Image>(*scene, "low", {1, 1});
+    Image* high = Add<Image>(*scene, "high", {1, 1});
+    high->AddComponent<Canvas>();
+    high->GetSceneObject().layer = kLifted;
+    for (const UiElement& element : UiScene::Elements()) {
+        EXPECT_TRUE(element.isVisible);
+        EXPECT_EQ(element.camera, element.graphic == low ? camera : lifting);
+    }
+    EXPECT_EQ(UiScene::Elements().size(), 2u);
 }
 
 TEST_F(Ui, ControlsTellOfRealChangesOnly) {

@@ -1,17 +1,31 @@
--- The ground that a demonstration takes place on.
+-- The ground that a battle takes place on, and the camera that looks at it.
 Stage = {}
 
 local UtilLua = Orvan.UtilLua
 local kFixedView = 3 -- fingers don't move the camera
+local kWide = 1.775  -- screens that are narrower see the ground from further away
 
 -- Shows the model, until the function that this gives is called. The battle's camera looks down on it from
--- `position`, by that many degrees.
-function Stage.Show(model, position, degrees)
-    UtilLua.GetMainCam():SetCameraParams(position.x, position.y, position.z, degrees, 0, 0, kFixedView, 60, 0, 0, 0, 0,
-        60, 60)
+-- `place`, by that many degrees.
+function Stage.Show(model, place, degrees)
     local ground
     UtilLua.LoadGo(model, function(object) ground = object end)
+    local middle = Vec3.New(place.x, 0, place.z + place.y / math.tan(math.rad(degrees)))
+    local watch = Routine.Start(function()
+        local shown
+        while true do -- the player may change the window's size
+            local screen = UtilLua.GetScreenSize()
+            local distance = math.max(1, kWide * screen.y / screen.x)
+            if distance ~= shown then
+                local eye = middle + (place - middle) * distance
+                UtilLua.GetMainCam():SetCameraParams(eye.x, eye.y, eye.z, degrees, 0, 0, kFixedView, 60, 0, 0, 0, 0, 60, 60)
+                shown = distance
+            end
+            Routine.Wait()
+        end
+    end)
     return function()
+        Routine.Stop(watch)
         if ground then UtilLua.UnLoadGo(ground) end
     end
 end

@@ -3,9 +3,12 @@ Tour = {}
 
 local UtilLua = Orvan.UtilLua
 
-local battles = {{name = "Hold the gate", picture = "level", play = function() return TowerLevel.Play() end}}
+local battles = {}
+for _, level in ipairs(Levels) do
+    battles[#battles + 1] = {name = level.name, play = function() return TowerLevel.Play(level) end}
+end
 for seed = 1, 20 do -- each is another fight, and always the same
-    battles[#battles + 1] = {name = "Red against blue, match " .. seed, picture = "match",
+    battles[#battles + 1] = {name = "Red against blue, match " .. seed,
         play = function() return HeroMatch.Play(seed) end}
 end
 
@@ -22,26 +25,34 @@ end
 local function chooseBattle(next)
     local rows = {}
     for i, battle in ipairs(battles) do rows[i] = {battle.name, battle.result or ""} end
-    local choice = ask({title = "Choose a battle", rows = rows, back = "Quit", next = "Play"})
+    local choice = ask({title = "Choose a battle", rows = rows, canPick = true, back = "Quit", next = "Play"})
     if choice == "next" then return next end
     return tonumber(choice)
 end
 
+-- Shows the outcome and gives the number of the next battle, or nil when the player leaves.
+local function showOutcome(number, outcome)
+    local next, choice = number % #battles + 1, nil
+    repeat
+        choice = ask({title = outcome.title:gsub("^%l", string.upper), rows = outcome.rows, back = "Menu",
+            again = outcome.watch and "Watch again" or "Try again", next = "Next battle"})
+        if choice == "again" and not outcome.watch then return number end
+        if choice == "again" then outcome.watch() end
+    until choice ~= "again"
+    return choice == "next" and next or chooseBattle(next)
+end
+
 -- To be called in a routine.
 function Tour.Play()
-    Starter.TakePicture("menu", 30)
     local number = chooseBattle(1)
     while number do
-        local battle, next = battles[number], number % #battles + 1
-        local outcome = battle.play()
-        battle.result = outcome.result
-        Starter.TakePicture(battle.picture .. "-result", 30)
-        local rows, choice = {}, nil
-        for i, who in ipairs(outcome.damage) do rows[i] = {who[1], who[2] .. " damage"} end
-        local page = {title = outcome.title:gsub("^%l", string.upper), rows = rows, back = "Menu",
-            next = "Next battle"}
-        repeat choice = ask(page)
-        until type(choice) == "string" -- the rows are only to be read
-        number = choice == "next" and next or chooseBattle(next)
+        local outcome = battles[number].play()
+        if outcome then
+            battles[number].result = outcome.result
+            print(("%s: %s"):format(battles[number].name, outcome.title))
+            number = showOutcome(number, outcome)
+        else
+            number = chooseBattle(number)
+        end
     end
 end

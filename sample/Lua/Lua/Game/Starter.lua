@@ -17,16 +17,6 @@ function Starter.Init(mode)
         end)
     end)
     UtilLua.HideNativeView()
-    Starter.TakePicture("login", 30)
-end
-
--- Keeps a picture of the screen after so many frames: the game often runs where nobody sees it.
-function Starter.TakePicture(name, frames)
-    Routine.Start(function()
-        for _ = 1, frames do Routine.Wait() end
-        UtilLua.Capture(name .. ".png", nil)
-        print(("a picture of the %s: %s"):format(name, UtilLua.GetReadCapturePath(name .. ".png")))
-    end)
 end
 
 function Starter.Pause(paused)
