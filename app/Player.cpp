@@ -3,17 +3,42 @@
 #include <cstdio>
 
 #include "Log.h"
+#include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/entities/AttributeTower.h"
 #include "core/startup/NativePanel.h"
 #include "core/util/UtilGameObject.h"
+#include "engine/Application.h"
 #include "engine/EngineTime.h"
+#include "engine/device/Input.h"
+#include "engine/device/ScreenCapture.h"
+#include "engine/scene/Camera.h"
 #include "ui/LuaPanel.h"
 #include "ui/binder/WidgetKind.h"
 
 namespace Orvan {
+namespace {
+
+constexpr int kHeroes = 5;
+
+// Null while it can't be seen.
+SceneObject* FindButton(const std::string& module, const std::string& name) {
+    SceneObject* button = LuaPanel::TryFindGO(module, name, btn_);
+    return button && button->ActiveInHierarchy() ? button : nullptr;
+}
+
+Vec2 OnScreen(const AttributeEntity& entity) {
+    return Camera::Main()->WorldToScreen(entity.PosCurrent()).ToVec2();
+}
+
+} // namespace
 
 void Player::Look() {
-    if (mIsAlone) GoOn();
+    if (mIsAlone) {
+        GoOn();
+        CastInLevel();
+        CastInMatch();
+    }
     const Ref<NativePanel> panel = NativePanel::Instance();
     if (!panel || !panel->GetSceneObject().ActiveInHierarchy()) return;
     const SceneObject* view = &panel->GetSceneObject();
@@ -37,28 +62,74 @@ void Player::Look() {
 // Touches the next button after a second's look at the screen.
 void Player::GoOn() {
     struct Step {
-        const char *module, *button, *what;
+        const char *module, *button, *what, *picture;
     };
 
-    static constexpr Step kWay[] = {{"Login", "btn_start", "starts"},
-                                    {"Menu", "btn_next", "plays the level"},
-                                    {"Menu", "btn_next", "plays the match"},
-                                    {"Menu", "btn_back", "goes back to the menu"},
-                                    {"Menu", "btn_back", "leaves"}};
+    static constexpr Step kWay[] = {{"Login", "btn_start", "starts", "login"},
+                                    {"Menu", "btn_next", "plays the first level", "menu"},
+                                    {"Menu", "btn_next", "plays the second level", "level-result"},
+                                    {"Menu", "btn_next", "plays a match", nullptr},
+                                    {"Menu", "btn_again", "watches the match again", "match-result"},
+                                    {"Menu", "btn_back", "goes back to the menu", nullptr},
+                                    {"Menu", "btn_back", "leaves", nullptr}};
     if (mSteps == std::size(kWay)) return;
     const Step& next = kWay[mSteps];
-    const SceneObject* button = LuaPanel::TryFindGO(next.module, next.button, btn_);
-    if (!button || !button->ActiveInHierarchy()) {
+    SceneObject* button = FindButton(next.module, next.button);
+    if (!button) {
         mSeen = 0;
         return;
     }
+    mCasts = 0;
     if (mSeen == 0) mSeen = EngineTime::Time();
-    if (EngineTime::Time() - mSeen < 1) return;
-    std::printf("[player] %s\n", next.what);
-    mSeen = 0;
+    if (EngineTime::Time() < mSeen + 1) return;
+    if (next.picture) TakePicture(next.picture);
     ++mSteps;
+    mSeen = 0;
+    std::printf("[player] %s\n", next.what);
     button->GetComponent<Button>()->Click();
-    BattleProxy::Instance().SetIsAutoFight(true); // towers cast their skills as soon as they can
+}
+
+void Player::CastInLevel() {
+    if (mDragged > 0) return MoveFinger();
+    if (!FindButton("Level", "btn_pause") || !Camera::Main()) return;
+    BattleProxy& battle = BattleProxy::Instance();
+    battle.Datas.Towers.ForEach([&](AttributeTower& tower) {
+        const auto skill = tower.CurActiveSkill();
+        if (mDragged > 0 || !skill || !tower.IsActiveSkillValidNow()) return;
+        const AttributeEntity* target =
+            battle.GetUndeadMonsterInRange(tower.PosCurrent(), skill->CastPreviewRange(), true);
+        if (!target) return;
+        mFrom = OnScreen(tower);
+        mTo = OnScreen(*target);
+        mDragged = 1;
+    });
+}
+
+// One frame of a drag.
+void Player::MoveFinger() {
+    constexpr int kFrames = 20;
+    const float part = std::min(1.0f, static_cast<float>(mDragged) / (kFrames - 5)); // then it rests
+    Input::Touch(0, Vec2::Lerp(mFrom, mTo, part));
+    if (++mDragged < kFrames) return;
+    if (++mCasts == 2) TakePicture(mSteps == 2 ? "level" : "level-2"); // the first one is the tutorial's
+    Input::Lift(0);
+    mDragged = 0;
+}
+
+void Player::CastInMatch() {
+    for (int place = 1; place <= kHeroes; ++place) {
+        const SceneObject* hero = FindButton("Match", "btn_hero" + std::to_string(place));
+        Button* button = hero ? hero->GetComponent<Button>() : nullptr;
+        if (!button || !button->interactable) continue;
+        button->Click();
+        if (++mCasts == 2) TakePicture("match");
+    }
+}
+
+void Player::TakePicture(const std::string& name) {
+    const std::string file = Application::persistentFolder + "/" + name + ".png";
+    ScreenCapture::Request(file);
+    std::printf("[player] takes a picture: %s\n", file.c_str());
 }
 
 void Player::Say(std::string& last, const std::string& text) {

@@ -41,7 +41,7 @@ game quits or Ctrl-C; a second Ctrl-C ends one that hangs.
 
 usage: run [--headless] [--server[=PORT] | --web=URL] [--device=FOLDER] [--content=FOLDER]
 
-  --headless        open no window, play no sound and make no views of battles
+  --headless        open no window and play no sound: the sample plays by itself, and takes pictures
   --server[=PORT]   serve the content, too (on port 8080 unless given): the game asks for its version and
                     downloads everything anew before it starts
   --web=URL         ask the version service there: for URL/<channel>.json, which names the content server
@@ -263,7 +263,6 @@ int Run(const Options& options) {
     CheckPackage(content);
     Application::streamingFolder = Application::dataFolder = content.string();
     Application::persistentFolder = device.OfGame();
-    Application::isWatched = !options.isHeadless;
     DescribeDevice();
     const std::unique_ptr<HttpServer> server = options.port ? Serve(content, *options.port) : nullptr;
     if (!options.web.empty()) GameSettings::WebRoot = options.web;

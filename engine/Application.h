@@ -15,7 +15,6 @@ public:
     static inline std::string dataFolder;       // for developers' tools
     static inline int targetFrameRate = 0;      // 0: as fast as the program wants
     static inline bool isReachable = true;      // whether the device has any network
-    static inline bool isWatched = true;        // battles make views of what they show
 
     // Asks the program's loop to quit after the current frame.
     static void RequestQuit() { sQuitRequested = true; }

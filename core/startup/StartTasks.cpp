@@ -80,10 +80,10 @@ Routine TaskInit::Init() {
     GlobalUITouchMgr::Instance().Init();
     SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event)->pickLayers = ConstLayer::GesturePickMask;
     TouchMgr::Instance().Init();
-    IBattleViews::Install(Application::isWatched ? &BattleRender::Instance() : nullptr);
-    IGuideBattle::Install(Application::isWatched ? &GuideBattle::Instance() : nullptr);
-    BattleScreen::Use(Application::isWatched ? &WatchedScreen::Instance() : nullptr);
-    PVPRenderCtrl::SetBridging(Application::isWatched ? &PVPVexelBridging::Instance() : nullptr);
+    IBattleViews::Install(&BattleRender::Instance());
+    IGuideBattle::Install(&GuideBattle::Instance());
+    BattleScreen::Use(&WatchedScreen::Instance());
+    PVPRenderCtrl::SetBridging(&PVPVexelBridging::Instance());
 }
 
 void TaskLuaBind::OnStart() {

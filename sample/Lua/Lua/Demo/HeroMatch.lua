@@ -1,8 +1,11 @@
--- A match of heroes, 5 against 5, that plays by itself. Then it is watched again from its record.
+-- A match of heroes, 5 against 5. They fight by themselves; the player decides when the red ones use their active
+-- skills. A match can be watched again from its record.
 HeroMatch = {}
 
 local UtilLua, Application = Orvan.UtilLua, VexelEngine.Application
+local pvp = UtilLua.GetPVP()
 local kDamage = {physical = 1, magic = 2}
+local kMostEnergy, kSeconds = 5, 90
 
 local heroes = { -- `skill` and `active` are rows of Config/Json/Gen/CfgSkill.txt
     knight = {hp = 2600, attack = 70, damage = kDamage.physical, skill = 101, active = 104},
@@ -18,89 +21,120 @@ local teams = { -- who stands where: `PVP_POS_DATA` in Config/ConfigOther.txt ha
 }
 
 -- The numbers of damage stand above the bars, as the camera sees it, and spread so that they can be read.
-Orvan.Const.vPVP_SCENE_UI_OFFSET = Vec3.New(0, 1.2, 2.3)
+Orvan.Const.vPVP_SCENE_UI_OFFSET = Vec3.New(0, 0.3, 0.7)
 Orvan.Const.vPVP_BUFF_OFFSET = Vec4.New(-1.2, 1.2, 0, 1.5)
-
--- Calls `call` with the team and place of each hero, and with its name.
-local function forEachHero(call)
-    for team, members in ipairs(teams) do
-        for place, name in ipairs(members) do call(team, place, name) end
-    end
-end
 
 -- The battle counts a hero's damage under this number.
 local function numberOf(team, place) return team * 100 + place end
 
-local function setUp(pvp, seed)
+-- Gives the ids of the red heroes.
+local function setUp(seed)
     pvp:Clear()
     pvp:SetRndSeed(seed)
-    pvp:SetMaxTime(UtilLua.GetFrameByTime(90))
-    pvp:SetAutoFight(true) -- the first team casts by itself, too
-    forEachHero(function(team, place, name)
-        local hero = heroes[name]
-        local id = pvp:AddGenerals(place, team - 1, hero.attack, 0, 9000, 800, 0.1, 0, hero.hp, hero.hp, 0,
-            hero.damage, 0, 1, 1)
-        pvp:SetRoleConfigId(id, numberOf(team, place))
-        pvp:SetRoleIcon(id, "face_" .. name)
-        pvp:SetRoleResPath(id, "Battle/Role/" .. name .. ".prefab")
-        pvp:AddSkill(id, hero.skill)
-        pvp:AddSkill(id, hero.active)
-    end)
+    pvp:SetMaxTime(UtilLua.GetFrameByTime(kSeconds))
+    local red = {}
+    for team, members in ipairs(teams) do
+        for place, name in ipairs(members) do
+            local hero = heroes[name]
+            local id = pvp:AddGenerals(place, team - 1, hero.attack, 0, 9000, 800, 0.1, 0, hero.hp, hero.hp, 0,
+                hero.damage, 0, 1, 1)
+            pvp:SetRoleConfigId(id, numberOf(team, place))
+            pvp:SetRoleIcon(id, "face_" .. name)
+            pvp:SetRoleResPath(id, "Battle/Role/" .. name .. ".prefab")
+            pvp:AddSkill(id, hero.skill)
+            pvp:AddSkill(id, hero.active)
+            if team == 1 then red[place] = id end
+        end
+    end
+    return red
 end
 
--- The outcome: in lines of text, and what each hero did.
-local function describe(pvp, seconds)
-    local damage = {}
+local function countAlive(team)
+    local count = 0
+    for place in ipairs(teams[team]) do
+        if pvp:GetCurHp(team - 1, place) > 0 then count = count + 1 end
+    end
+    return count
+end
+
+local function showState(hud, red)
+    hud:SetState(("Red %d : %d Blue\n%d seconds left"):format(countAlive(1), countAlive(2),
+        pvp:GetCurBattleTime() / UtilLua.GetFramePerSecond()))
+    hud:SetEnergy((pvp:GetEnergyForAtkSide() + pvp:GetActiveSkillEnergyFrameRate(0)) / kMostEnergy)
+    for place, id in ipairs(red) do
+        local skill = pvp:GetActiveSkill(id)
+        hud:SetHero(place, {hp = pvp:GetHpPercent(0, place), ready = skill and skill.CurCDPercent or 0,
+            cost = skill and skill.CastEnergyCost or "", canCast = pvp:IsCanCastActiveSkillByRoleId(id)})
+    end
+end
+
+-- The outcome, with what each hero did.
+local function report(seconds)
+    local winner, damage = teams[pvp:IsWin() and 1 or 2].name, {}
     UtilLua.GetPVPDamage(damage)
-    local winner = teams[pvp:IsWin() and 1 or 2].name
-    local outcome = {result = winner .. " won", damage = {}}
+    local outcome = {result = winner .. " won", rows = {}}
     outcome.title = ("the %s team won after %.1f seconds"):format(winner, seconds)
-    local lines = {outcome.title}
-    forEachHero(function(team, place, name)
-        local hero, done = teams[team].name .. " " .. name, damage[numberOf(team, place)] or 0
-        outcome.damage[#outcome.damage + 1] = {hero, done}
-        lines[#lines + 1] = ("the %s did %d damage, %d hit points left"):format(hero, done,
-            pvp:GetCurHp(team - 1, place))
-    end)
-    outcome.text = table.concat(lines, "\n")
+    for team, members in ipairs(teams) do
+        for place, name in ipairs(members) do
+            outcome.rows[#outcome.rows + 1] = {members.name .. " " .. name,
+                (damage[numberOf(team, place)] or 0) .. " damage"}
+        end
+    end
     return outcome
 end
 
--- Gives the outcome and a record of all casts. With the record of an earlier fight, that one is watched.
+-- Gives the outcome and a record of all casts; nothing when the player leaves. With the record of an earlier
+-- fight, that one is watched.
 local function fight(seed, record)
-    local pvp = UtilLua.GetPVP()
-    setUp(pvp, seed)
+    local red, outcome, hasLeft, casts = setUp(seed), nil, false, {}
     for _, cast in ipairs(record or {}) do pvp:AddBattleEvent(cast.frame, cast.type, cast.argument) end
+    local game = {faces = {}}
+    for place, name in ipairs(teams[1]) do game.faces[place] = "face_" .. name end
+    function game.speed(times)
+        while pvp:GetBattleSpeed() < times do pvp:AddSpeed() end
+        while pvp:GetBattleSpeed() > times do pvp:DelSpeed() end
+    end
+    function game.pause(isPaused) if isPaused then pvp:Pause() else pvp:Resume() end end
+    function game.leave() hasLeft = true end
+    function game.auto(isOn) pvp:SetAutoFight(isOn) end
+    function game.cast(place)
+        if pvp:IsCanCastActiveSkillByRoleId(red[place]) then pvp:CastHeroActiveSkill(red[place]) end
+    end
+    UtilLua.OpenFacade("Match", false, game)
+    repeat Routine.Wait() until game.hud
 
-    local outcome, casts = nil, {}
     Notify.Listen("PVPBattleEvent", function(frame, event)
         casts[#casts + 1] = {frame = frame, type = event.Type, argument = event.Argument}
     end)
-    Notify.Listen("PVPBattleEnd", function()
-        outcome = describe(pvp, pvp.Now / UtilLua.GetFramePerSecond())
-    end)
+    Notify.Listen("PVPBattleEnd", function() outcome = report(pvp.Now / UtilLua.GetFramePerSecond()) end)
     Application.targetFrameRate = 30 -- a frame is 1/30 second of the fight, however long it takes
-    if record then pvp:SetJumpFrame(UtilLua.GetFrameByTime(90)) end -- 30 times as fast until then
     pvp:Start(record ~= nil)
-    repeat Routine.Wait() until outcome
+    if record then game.hud:Tell("As it happened") end
+    repeat
+        showState(game.hud, red)
+        Routine.Wait()
+    until outcome or hasLeft
 
     Notify.Listen("PVPBattleEvent", nil)
     Notify.Listen("PVPBattleEnd", nil)
+    UtilLua.CloseFacade("Match")
     Application.targetFrameRate = 0
-    pvp:SetJumpFrame(0)
     pvp:Clear() -- all heroes are gone; the next fight can be set up
     return outcome, casts
 end
 
--- Plays a match, watches it again and gives the outcome. To be called in a routine.
-function HeroMatch.Play(seed)
-    local leaveArena = Stage.Show("Battle/Map/Arena.prefab", Vec3.New(0, 17, -7.5), 64)
-    Starter.TakePicture("match", 220)
-    local outcome, casts = fight(seed)
-    for line in outcome.text:gmatch("[^\n]+") do print("match: " .. line) end
-    local again = fight(seed, casts)
+local function playOn(ground, ...)
+    local leaveArena = Stage.Show(ground, Vec3.New(0, 19, -11), 64)
+    local outcome, casts = fight(...)
     leaveArena()
-    local how = outcome.text == again.text and "alike" or "differently"
-    print(("match: watched again with its %d casts, it ended %s"):format(#casts, how))
+    return outcome, casts
+end
+
+-- Plays a match and gives the outcome, which has a function to watch it again; nil when the player leaves. To be
+-- called in a routine.
+function HeroMatch.Play(seed)
+    local arena = "Battle/Map/Arena.prefab"
+    local outcome, casts = playOn(arena, seed)
+    if outcome then outcome.watch = function() return playOn(arena, seed, casts) end end
     return outcome
 end
