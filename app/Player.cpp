@@ -11,7 +11,7 @@
 #include "engine/Application.h"
 #include "engine/EngineTime.h"
 #include "engine/device/Input.h"
-#include "engine/device/ScreenCapture.h"
+#include "engine/render/Picture.h"
 #include "engine/scene/Camera.h"
 #include "ui/LuaPanel.h"
 #include "ui/binder/WidgetKind.h"
@@ -128,7 +128,7 @@ void Player::CastInMatch() {
 
 void Player::TakePicture(const std::string& name) {
     const std::string file = Application::persistentFolder + "/" + name + ".png";
-    ScreenCapture::Request(file);
+    PictureMaker().Draw().SavePng(file);
     std::printf("[player] takes a picture: %s\n", file.c_str());
 }
 

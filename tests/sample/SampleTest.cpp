@@ -215,18 +215,20 @@ TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     Touch("Menu", "btn_next");
     BattleProxy::Instance().SetIsAutoFight(true); // the player casts nothing
     const Rows towers = ReadList("Won after");
-    const auto damageOf = [&](const std::string& who) {
-        const std::vector<std::string> told = game->All(who + " did ");
-        return told.empty() ? "nothing" : told.front().substr(0, told.front().find(' '));
-    };
-    EXPECT_THAT(towers, testing::Contains("mage: " + damageOf("level: the mage") + " damage"));
-    EXPECT_NE(damageOf("level: the mage"), "0");
+    ASSERT_EQ(towers.size(), 3u);
+    for (const std::string& tower : towers)
+        EXPECT_THAT(tower, testing::ContainsRegex(": [1-9][0-9]* damage"));
 
+    // A match is watched again as it was.
     Touch("Menu", "btn_next");
+    Touch("Match", "btn_speed");
+    Touch("Match", "btn_auto");
     const Rows heroes = ReadList("team won after");
     ASSERT_GT(heroes.size(), 7u);
-    EXPECT_EQ(heroes.front(), "red knight: " + damageOf("match: the red knight") + " damage");
-    EXPECT_TRUE(game->Find("it ended alike"));
+    EXPECT_THAT(heroes.front(), testing::ContainsRegex("red knight: [1-9][0-9]* damage"));
+    Touch("Menu", "btn_again");
+    Touch("Match", "btn_speed");
+    EXPECT_EQ(ReadList("team won after"), heroes);
 
     Touch("Menu", "btn_back");
     const Rows played = ReadList("Choose a battle");
@@ -289,8 +291,8 @@ TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
             if (frame == 30 * kMinute) memory = used();
         }
         ExpectNoErrors();
-        levels += game->All("level: wave 3").size();
-        matches += game->All("it ended alike").size();
+        levels += game->All("Hold the gate: ").size();
+        matches += game->All("team won after").size();
     }
     EXPECT_GT(levels, 5u);
     EXPECT_GT(matches, 5u);

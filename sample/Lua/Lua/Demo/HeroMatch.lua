@@ -98,7 +98,7 @@ local function fight(seed, record)
     function game.leave() hasLeft = true end
     function game.auto(isOn) pvp:SetAutoFight(isOn) end
     function game.cast(place)
-        if pvp:IsCanCastActiveSkillByRoleId(red[place]) then pvp:CastHeroActiveSkill(red[place]) end
+        if not record and pvp:IsCanCastActiveSkillByRoleId(red[place]) then pvp:CastHeroActiveSkill(red[place]) end
     end
     UtilLua.OpenFacade("Match", false, game)
     repeat Routine.Wait() until game.hud

@@ -37,7 +37,8 @@ local function showOutcome(number, outcome)
         choice = ask({title = outcome.title:gsub("^%l", string.upper), rows = outcome.rows, back = "Menu",
             again = outcome.watch and "Watch again" or "Try again", next = "Next battle"})
         if choice == "again" and not outcome.watch then return number end
-        if choice == "again" then outcome.watch() end
+        local seen = choice == "again" and outcome.watch()
+        if seen then outcome.title, outcome.rows = seen.title, seen.rows end
     until choice ~= "again"
     return choice == "next" and next or chooseBattle(next)
 end
