@@ -285,6 +285,8 @@ TEST_F(Ui, APressCountsWhereItWasMade) {
         EXPECT_THAT(std::exchange(log, {}),
                     ElementsAre("enter", "down", "exit", "begin drag", "drag", "up", "end drag"));
     }
+}
+
 // As bars do that are lifted above a dark scene.
 TEST_F(Ui, APartOfTheSceneGoesToTheCameraThatSeesItsLayer) {
     constexpr int kLifted = 9;

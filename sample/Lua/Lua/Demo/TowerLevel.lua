@@ -3,6 +3,7 @@
 TowerLevel = {}
 
 local UtilLua, Application = Orvan.UtilLua, VexelEngine.Application
+local kPlainBar, kBossBar = 1, 3
 local battle, state = UtilLua.GetBattleController(), UtilLua.GetBattleProxy()
 
 local function buildMap(level)
@@ -63,6 +64,9 @@ local function newMonster(level, id)
     monster.DefenseType = 1
     monster.ConsumeLife = data.harm
     monster.Energy = data.energy
+    monster.HpBarType = data.isBoss and kBossBar or kPlainBar
+    if data.shape then monster:SetShapeShift(data.shape) end
+    for _, skill in ipairs(data.skills or {}) do battle:AddNormalSkill(monster, skill, 1, -1, -1) end
     return monster
 end
 
@@ -125,7 +129,15 @@ function TowerLevel.Play(level)
             game.hud:Tell(("Wave %d: %d × %s"):format(i, wave.count, level.monsters[wave.monster].name))
         end)
     end
+    if level.hint then game.hud:Tell(level.hint) end
     if level.hasTutorial then teach(towers[2], monsters) end
+
+    state.IsCanSetFire = true -- a tap marks whom all towers prefer
+    Notify.Listen("BattleBossSummon", function(request)
+        local monster = newMonster(level, request.MonsterId)
+        battle:SetAttackPathForBossSummon(monster, request)
+        battle:AddDelayEntity(monster)
+    end)
 
     -- The battle never ends by itself: it asks whenever it might be over.
     local isOver = false
@@ -141,6 +153,7 @@ function TowerLevel.Play(level)
     until isOver or hasLeft
 
     Notify.Listen("BattleCheckEnd", nil)
+    Notify.Listen("BattleBossSummon", nil)
     Notify.Listen("CutSceneWaitDrama", nil)
     local outcome = not hasLeft and report(level) or nil
     if outcome and outcome.result == "won" then
