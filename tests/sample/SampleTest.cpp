@@ -200,7 +200,7 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     ExpectNoErrors();
 }
 
-TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
+TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     Start(Content(mFolder, true));
     Touch("Login", "btn_start");
     const Rows menu = ReadList("Choose a battle");
@@ -212,12 +212,15 @@ TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     const Rows scrolled = ReadList("Choose a battle");
     EXPECT_NE(scrolled.front(), menu.front());
 
-    Touch("Menu", "btn_next");
-    BattleProxy::Instance().SetIsAutoFight(true); // the player casts nothing
-    const Rows towers = ReadList("Won after");
-    ASSERT_EQ(towers.size(), 3u);
-    for (const std::string& tower : towers)
-        EXPECT_THAT(tower, testing::ContainsRegex(": [1-9][0-9]* damage"));
+    for (const char* level : {"Hold the gate", "The warlock's road"}) {
+        Touch("Menu", "btn_next");
+        Touch("Level", "btn_speed");
+        BattleProxy::Instance().SetIsAutoFight(true); // the player casts nothing
+        const Rows towers = ReadList("Won after");
+        ASSERT_EQ(towers.size(), 3u) << level;
+        for (const std::string& tower : towers)
+            EXPECT_THAT(tower, testing::ContainsRegex(": [1-9][0-9]* damage")) << level;
+    }
 
     // A match is watched again as it was.
     Touch("Menu", "btn_next");
@@ -233,7 +236,8 @@ TEST_F(SampleTest, FromTheMenuThroughTwoBattlesAndBackByTouch) {
     Touch("Menu", "btn_back");
     const Rows played = ReadList("Choose a battle");
     EXPECT_EQ(played.front(), "Hold the gate: won");
-    EXPECT_THAT(played.at(1), testing::EndsWith(" won"));
+    EXPECT_EQ(played.at(1), "The warlock's road: won");
+    EXPECT_THAT(played.at(2), testing::EndsWith(" won"));
     Touch("Menu", "btn_back");
     game->Await([] { return Application::IsQuitRequested(); });
     ExpectNoErrors();

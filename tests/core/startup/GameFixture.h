@@ -32,7 +32,8 @@ public:
         constexpr auto kAll = std::filesystem::copy_options::recursive;
         std::filesystem::copy("sample", mSource, kAll);
         if (!isPlayed) {
-            std::filesystem::remove_all(mSource + "/Battle");
+            for (const char* folder : {"/Battle", "/UIParts"}) // no content is left to refer to it
+                std::filesystem::remove_all(mSource + folder);
             Write("Battle/Map/Field.vexel", R"([{"name": "ground"}])");
             Write("Lua/Lua/Game/Starter.lua", R"(
                 Starter = {CSToLua = function() end, Quit = function() print("script quit") end}
