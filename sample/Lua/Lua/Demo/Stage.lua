@@ -3,11 +3,12 @@ Stage = {}
 
 local UtilLua = Orvan.UtilLua
 local kFixedView = 3 -- fingers don't move the camera
-local kWide = 1.775  -- screens that are narrower see the ground from further away
 
 -- Shows the model, until the function that this gives is called. The battle's camera looks down on it from
--- `place`, by that many degrees.
-function Stage.Show(model, place, degrees)
+-- `place`, by that many degrees. Screens whose width is less than `ratio` (1.775) times their height see it from
+-- further away, so that nothing is cut off.
+function Stage.Show(model, place, degrees, ratio)
+    ratio = ratio or 1.775
     local ground
     UtilLua.LoadGo(model, function(object) ground = object end)
     local middle = Vec3.New(place.x, 0, place.z + place.y / math.tan(math.rad(degrees)))
@@ -15,7 +16,7 @@ function Stage.Show(model, place, degrees)
         local shown
         while true do -- the player may change the window's size
             local screen = UtilLua.GetScreenSize()
-            local distance = math.max(1, kWide * screen.y / screen.x)
+            local distance = math.max(1, ratio * screen.y / screen.x)
             if distance ~= shown then
                 local eye = middle + (place - middle) * distance
                 UtilLua.GetMainCam():SetCameraParams(eye.x, eye.y, eye.z, degrees, 0, 0, kFixedView, 60, 0, 0, 0, 0, 60, 60)
