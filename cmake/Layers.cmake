@@ -12,17 +12,19 @@ target_link_libraries(test_settings INTERFACE GTest::gmock GTest::gtest_main)
 target_include_directories(test_settings INTERFACE ${CMAKE_SOURCE_DIR}/tests)
 target_compile_options(test_settings INTERFACE -O0)
 
-# One precompiled header serves all tests, another one everything else.
-set(standard_headers
+# One precompiled header serves all tests, another one everything else. `base` has no header that is read more.
+set(common_headers
   <algorithm> <array> <atomic> <chrono> <cmath> <cstdint> <cstring> <functional> <map> <memory> <mutex>
   <optional> <span> <stdexcept> <string> <string_view> <thread> <tuple> <type_traits> <unordered_map>
-  <unordered_set> <utility> <variant> <vector> <fmt/format.h>)
+  <unordered_set> <utility> <variant> <vector> <fmt/format.h> <base/Event.h> <base/Value.h>)
 add_library(precompiled STATIC ${empty_source})
-target_link_libraries(precompiled PRIVATE fmt::fmt)
-target_precompile_headers(precompiled PRIVATE ${standard_headers})
+target_link_libraries(precompiled PRIVATE fmt::fmt glm::glm)
+target_include_directories(precompiled PRIVATE ${CMAKE_BINARY_DIR}/include/base)
+target_precompile_headers(precompiled PRIVATE ${common_headers})
 add_library(precompiled_test STATIC ${empty_source})
-target_link_libraries(precompiled_test PRIVATE fmt::fmt test_settings)
-target_precompile_headers(precompiled_test PRIVATE ${standard_headers} <gmock/gmock.h>)
+target_link_libraries(precompiled_test PRIVATE fmt::fmt glm::glm test_settings)
+target_include_directories(precompiled_test PRIVATE ${CMAKE_BINARY_DIR}/include/base)
+target_precompile_headers(precompiled_test PRIVATE ${common_headers} <gmock/gmock.h>)
 
 # Sets `result` to the files below `folder` that match `pattern`, leaving out the subfolders given after it.
 function(find_sources result folder pattern)

@@ -14,7 +14,9 @@ add_compile_options(
   # Battles must replay bit for bit on every machine.
   -ffp-contract=off -fwrapv)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  add_compile_options(-Wno-restrict) # reports std::string's own code
+  add_compile_options(
+    -Wno-restrict # reports std::string's own code
+    -Wno-subobject-linkage) # takes the .cpp files of a group for headers
 endif()
 
 add_link_options(-rdynamic) # function names for the stacks in the log

@@ -13,20 +13,20 @@ std::string TextOf(const Value& value) {
     return value.ToText();
 }
 
-void Read(int& setting, const Value& value) {
+void ReadSetting(int& setting, const Value& value) {
     setting = UtilObject::ToInt(value);
 }
 
-void Read(bool& setting, const Value& value) {
+void ReadSetting(bool& setting, const Value& value) {
     setting = value.Get<bool>();
 }
 
-void Read(std::string& setting, const Value& value) {
+void ReadSetting(std::string& setting, const Value& value) {
     setting = TextOf(value);
 }
 
 template <auto Setting> void Set(ModuleCfgItem& item, const Value& value) {
-    Read(item.*Setting, value);
+    ReadSetting(item.*Setting, value);
 }
 
 void AddDepends(ModuleCfgItem& item, const Value& value) {

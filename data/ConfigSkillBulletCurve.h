@@ -10,7 +10,7 @@ class Resource;
 class ConfigSkillBulletCurveItem : public Shared {
     ORVAN_TYPE(ConfigSkillBulletCurveItem, Shared)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("Id", &ConfigSkillBulletCurveItem::Id).Field("Curve", &ConfigSkillBulletCurveItem::Curve);
     }
 
@@ -25,7 +25,7 @@ using BulletCurvePtr = std::shared_ptr<ConfigSkillBulletCurveItem>;
 class ConfigSkillBulletCurve : public RecordSet<ConfigSkillBulletCurveItem> {
     ORVAN_TYPE(ConfigSkillBulletCurve, DataAsset)
 
-    static void Describe(TypeInfo& type) { type.Field("list", &ConfigSkillBulletCurve::list); }
+    static void Describe(auto& type) { type.Field("list", &ConfigSkillBulletCurve::list); }
 
 public:
     static constexpr const char* ConfigName = "Config/ConfigSkillBulletCurve.asset";

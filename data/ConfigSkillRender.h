@@ -13,7 +13,7 @@ using SkillRenderItemPtr = std::shared_ptr<ConfigSkillRenderItem>;
 class ConfigSkillRender : public RecordSet<ConfigSkillRenderItem> {
     ORVAN_TYPE(ConfigSkillRender, DataAsset)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Property("list", &ConfigSkillRender::AssetList, &ConfigSkillRender::SetAssetList);
     }
 

@@ -41,7 +41,7 @@ private:
 class Behaviour : public Component {
     ORVAN_TYPE(Behaviour, Component)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Property("enabled", &Behaviour::IsEnabled, &Behaviour::SetEnabled);
     }
 

@@ -10,7 +10,7 @@ namespace Orvan {
 class EngineObject : public Object {
     ORVAN_TYPE(EngineObject, Object)
 
-    static void Describe(TypeInfo& type) { type.Field("name", &EngineObject::name); }
+    static void Describe(auto& type) { type.Field("name", &EngineObject::name); }
 
 public:
     EngineObject();

@@ -19,7 +19,7 @@ struct Scene {
 std::vector<Scene> sScenes;
 int sLastId = 0; // 0 is the scene in which the program starts
 
-const Scene* Find(std::string_view name) {
+const Scene* FindScene(std::string_view name) {
     const auto found =
         std::find_if(sScenes.begin(), sScenes.end(), [&](const Scene& s) { return s.name == name; });
     return found == sScenes.end() ? nullptr : &*found;
@@ -62,17 +62,17 @@ std::shared_ptr<Loading> Scenes::LoadAsync(const std::string& path) {
 }
 
 bool Scenes::SetActive(std::string_view name) {
-    const Scene* scene = Find(name);
+    const Scene* scene = FindScene(name);
     if (scene) EngineWorld::Get().activeScene = scene->id;
     return scene != nullptr;
 }
 
 bool Scenes::IsLoaded(std::string_view name) {
-    return Find(name) != nullptr;
+    return FindScene(name) != nullptr;
 }
 
 std::vector<SceneObject*> Scenes::Roots(std::string_view name) {
-    const Scene* scene = Find(name);
+    const Scene* scene = FindScene(name);
     std::vector<SceneObject*> result = scene ? SceneObject::Roots() : std::vector<SceneObject*>();
     std::erase_if(result, [&](const SceneObject* root) { return root->scene != scene->id; });
     return result;
@@ -83,7 +83,7 @@ std::shared_ptr<Loading> Scenes::UnloadAsync(const std::string& name) {
         for (SceneObject* root : Roots(name)) {
             if (!root->survivesLoad) EngineObject::Destroy(root);
         }
-        if (const Scene* scene = Find(name)) {
+        if (const Scene* scene = FindScene(name)) {
             int& active = EngineWorld::Get().activeScene;
             if (active == scene->id) active = 0;
             sScenes.erase(sScenes.begin() + (scene - sScenes.data()));

@@ -12,7 +12,7 @@ namespace Orvan {
 class CanvasAutoScaler : public Behaviour {
     ORVAN_TYPE(CanvasAutoScaler, Behaviour)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("referenceResolution", &CanvasAutoScaler::referenceResolution);
     }
 
@@ -27,7 +27,7 @@ private:
 class QorlFullScreen : public Behaviour {
     ORVAN_TYPE(QorlFullScreen, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("IsFullScreen", &QorlFullScreen::IsFullScreen); }
+    static void Describe(auto& type) { type.Field("IsFullScreen", &QorlFullScreen::IsFullScreen); }
 
 public:
     static constexpr Vec2 ZeroAndZero{0, 0}, ZeroAndOne{0, 1}, OneAndZero{1, 0}, OneAndOne{1, 1};

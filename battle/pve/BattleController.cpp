@@ -14,21 +14,13 @@ namespace Orvan {
 
 ORVAN_DEFINE(BattleController, "Orvan.BattleController")
 
-namespace {
-
-BattleProxy& State() {
-    return BattleProxy::Instance();
-}
-
-} // namespace
-
 BattleController::BattleController() {
     if (!IBattle::Running) IBattle::Running = &TowerBattle::Instance(); // it may be made in a hero fight
     InitNotify();
-    State().Datas.OtherQueue.Callback = [this](AttributeBase& ab, int now) {
+    BattleProxy::Instance().Datas.OtherQueue.Callback = [this](AttributeBase& ab, int now) {
         return HandleAddOther(ab, now);
     };
-    State().Datas.EnemyQueue.Callback = [this](AttributeBase& ab, int now) {
+    BattleProxy::Instance().Datas.EnemyQueue.Callback = [this](AttributeBase& ab, int now) {
         return HandleAddEmeny(ab, now);
     };
 }
@@ -38,18 +30,21 @@ void BattleController::InitNotify() {
     RegisterCommand(ConstCtrl::BattleResume, [this](int) { ResumeBattle(); });
     RegisterCommand(ConstCtrl::BattleEndBattle, [this](int) { EndBattle(); });
     RegisterCommand<std::shared_ptr<PVESkill>>(ConstCtrl::SkillCastEvent, [](int, const auto& skill) {
-        State().DamageRecord.AddSkillCastRecord(skill.get());
+        BattleProxy::Instance().DamageRecord.AddSkillCastRecord(skill.get());
     });
     RegisterCommand<int>(ConstCtrl::MonsterDeadEvent,
-                         [](int, int id) { State().DamageRecord.AddKillMonsterRecord(id); });
+                         [](int, int id) { BattleProxy::Instance().DamageRecord.AddKillMonsterRecord(id); });
     RegisterCommand<std::shared_ptr<PVEMonsterDeadInfo>>(
-        ConstCtrl::MonsterDeadBySkillIdEvent,
-        [](int, const auto& info) { State().DamageRecord.AddMonsterDeadSkillIdRecord(*info); });
+        ConstCtrl::MonsterDeadBySkillIdEvent, [](int, const auto& info) {
+            BattleProxy::Instance().DamageRecord.AddMonsterDeadSkillIdRecord(*info);
+        });
     RegisterCommand<AttributeBase*>(ConstCtrl::BattleDamage, [](int, AttributeBase* entity) {
-        if (auto* hurt = AsKind<AttributeEntity>(entity)) PVEDamageUtil::Damage(*hurt, State().Datas);
+        if (auto* hurt = AsKind<AttributeEntity>(entity))
+            PVEDamageUtil::Damage(*hurt, BattleProxy::Instance().Datas);
     });
-    RegisterCommand<int>(ConstCtrl::MonsterSkillInterrupt,
-                         [](int, int skillId) { State().DamageRecord.AddMonsterSkillInterrupt(skillId); });
+    RegisterCommand<int>(ConstCtrl::MonsterSkillInterrupt, [](int, int skillId) {
+        BattleProxy::Instance().DamageRecord.AddMonsterSkillInterrupt(skillId);
+    });
     RegisterCommand<AttributeEntity*>(ConstCtrl::ShowActiveSkillRange, [this](int, AttributeEntity* entity) {
         if (auto* tower = AsKind<AttributeTower>(entity)) OnSelectRange(*tower);
     });
@@ -75,51 +70,52 @@ void BattleController::StartBattle() {
     BattleModel::Instance().SetBattleType(BattleType::PVE);
     IBattle::Running = &TowerBattle::Instance();
     TowerBattle::Instance().IsOn = true;
-    State().IsNpcDead = State().IsNpcArrive = false;
-    State().NpcHealth = 1;
+    BattleProxy::Instance().IsNpcDead = BattleProxy::Instance().IsNpcArrive = false;
+    BattleProxy::Instance().NpcHealth = 1;
     ClearTimer();
-    State().Timer = Gamer::Get<CompTimer>()->EveryFrame(1, {this, &BattleController::Run});
+    BattleProxy::Instance().Timer = Gamer::Get<CompTimer>()->EveryFrame(1, {this, &BattleController::Run});
     IBattleViews::Get().HideBlackBlock();
     IsBattleRunning = true;
     NeedClearBattleEffect = false;
     SkillMgr::IsSkillPause = false;
     LastCheckAutoSkillFrame = 0;
-    State().DamageRecord.ClearHeroSkillRecord();
-    State().DamageRecord.ClearMonsterDeadSkillIdRecord();
+    BattleProxy::Instance().DamageRecord.ClearHeroSkillRecord();
+    BattleProxy::Instance().DamageRecord.ClearMonsterDeadSkillIdRecord();
 }
 
 void BattleController::PauseBattle() {
-    State().SetIsPause(true);
+    BattleProxy::Instance().SetIsPause(true);
 }
 
 void BattleController::ResumeBattle() {
-    State().IsNpcDead = false;
-    State().SetIsPause(false);
+    BattleProxy::Instance().IsNpcDead = false;
+    BattleProxy::Instance().SetIsPause(false);
 }
 
 void BattleController::EndBattle() {
     IBattleViews::Get().EndBattle(); // takes back its own pause
     CheckSkillPauses(true);
-    State().ForcePause();
+    BattleProxy::Instance().ForcePause();
     ClearTimer();
     TowerBattle::Instance().IsOn = IsBattleRunning = false;
     NeedClearBattleEffect = false;
 }
 
 void BattleController::ClearTimer() {
-    if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>()) timer->RemoveFrame(State().Timer);
-    State().Timer = -1;
+    if (const Ref<CompTimer> timer = Gamer::Get<CompTimer>())
+        timer->RemoveFrame(BattleProxy::Instance().Timer);
+    BattleProxy::Instance().Timer = -1;
 }
 
 void BattleController::Clear() {
     EndBattle();
     needClearMonster = false;
     IBattleViews::Get().Clear();
-    State().Clear();
+    BattleProxy::Instance().Clear();
     IBattleViews::Get().ClearDisplays();
     _dictID2ComBubble.Clear();
     if (!IBattle::Heroes()) BattleModel::Instance().Clear(); // or it is the clock of a hero fight by now
-    State().ClearPause();
+    BattleProxy::Instance().ClearPause();
 }
 
 void BattleController::ClearBattleEffect() {
@@ -139,21 +135,21 @@ void BattleController::ClearBattleEffectNoLogic() {
             if (entity->Category != eEntityCategory::EndPoint && !entity->IsDelete) list.push_back(entity);
         }
     };
-    collect(State().Datas.Affects);
-    collect(State().Datas.Effects);
+    collect(BattleProxy::Instance().Datas.Affects);
+    collect(BattleProxy::Instance().Datas.Effects);
     for (AttributeEntity* entity : list)
         DeleteEnity(*entity);
 }
 
 void BattleController::AddEntity(AttributeEntity& data) {
     const Ref<AttributeEntity> entity(&data);
-    State().AddEntity(data);
+    BattleProxy::Instance().AddEntity(data);
     if (entity) IBattleViews::Get().AddEntity(data); // the scripts may have cleared the battle
 }
 
 void BattleController::DeleteEnity(AttributeEntity& data) {
-    data.Clear(State().Datas); // the effects of its buffs would stay
-    State().DeleteEntity(data);
+    data.Clear(BattleProxy::Instance().Datas); // the effects of its buffs would stay
+    BattleProxy::Instance().DeleteEntity(data);
     data.IsDelete = true;
     IBattleViews::Get().SafeDeleteEntity(data);
 }

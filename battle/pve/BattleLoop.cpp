@@ -9,32 +9,26 @@
 
 namespace Orvan {
 
-namespace {
-
-BattleProxy& State() {
-    return BattleProxy::Instance();
-}
-
-} // namespace
-
 void BattleController::Run(const Value&) {
-    const int timer = State().Timer;
+    const int timer = BattleProxy::Instance().Timer;
     if (timer == -1) return; // ended earlier in this frame
     const IBattle::Step step(TowerBattle::Instance());
     LogicDeleteEntity();
     if (NeedClearBattleEffect) ClearBattleEffectNoLogic();
-    const bool isPaused = State().IsPause(); // a pause that ends now has stopped this frame, too
+    const bool isPaused =
+        BattleProxy::Instance().IsPause(); // a pause that ends now has stopped this frame, too
     CheckSkillPauses(false);
     if (isPaused) return;
     // A tick may begin a pause, and the scripts may clear the battle when they are told of something.
-    for (int i = 0; i < State().Datas.BattleSpeed() && State().Timer == timer; ++i)
-        if (!State().IsPause()) Logic();
+    for (int i = 0; i < BattleProxy::Instance().Datas.BattleSpeed() && BattleProxy::Instance().Timer == timer;
+         ++i)
+        if (!BattleProxy::Instance().IsPause()) Logic();
     Render();
     IBattleViews::Get().EndFrame();
 }
 
 void BattleController::LogicDeleteEntity() {
-    std::vector<Ref<AttributeEntity>>& list = State().DeleteList;
+    std::vector<Ref<AttributeEntity>>& list = BattleProxy::Instance().DeleteList;
     bool isMonsterGone = false;
     while (!list.empty()) { // one that fails must not come again in every frame
         const Ref<AttributeEntity> entity = list.back();
@@ -43,44 +37,47 @@ void BattleController::LogicDeleteEntity() {
         isMonsterGone |= entity->Is(EntityKind::Enemy);
         DeleteEnity(*entity);
     }
-    if (State().CheckAllAttackDead(true) || isMonsterGone) CheckEnd();
+    if (BattleProxy::Instance().CheckAllAttackDead(true) || isMonsterGone) CheckEnd();
 }
 
 void BattleController::CheckEnd() {
-    if (!IsBattleRunning || State().IsGuaji()) return;
-    if (State().Datas.EndPointsMgr.IsHasDeadEndPoints() && State().Datas.comWallHP.IsEnd()) return;
+    if (!IsBattleRunning || BattleProxy::Instance().IsGuaji()) return;
+    if (BattleProxy::Instance().Datas.EndPointsMgr.IsHasDeadEndPoints() &&
+        BattleProxy::Instance().Datas.comWallHP.IsEnd())
+        return;
     Facade::DispatchLuaCtrl(ConstCtrl::BattleCheckEnd);
 }
 
 void BattleController::Logic() {
-    State().Execute();
+    BattleProxy::Instance().Execute();
     RunLogic();
 }
 
 void BattleController::RunLogic() {
-    const int now = State().Now();
+    const int now = BattleProxy::Instance().Now();
     LogicAddEntity();
-    for (IAttribues* container : State().Datas.Alllist) {
-        if (State().Now() != now) return; // cleared by the scripts: the next battle begins with a whole tick
-        container->Execute(State().Datas);
+    for (IAttribues* container : BattleProxy::Instance().Datas.Alllist) {
+        if (BattleProxy::Instance().Now() != now)
+            return; // cleared by the scripts: the next battle begins with a whole tick
+        container->Execute(BattleProxy::Instance().Datas);
     }
-    if (State().Now() != now) return;
+    if (BattleProxy::Instance().Now() != now) return;
     CheckAutoCastSkill();
     BattleModel::Instance().Execute();
 }
 
 void BattleController::LogicAddEntity() {
-    const int now = State().Now();
-    State().Datas.OtherQueue.CheckLogic(now);
-    State().Datas.EnemyQueue.CheckLogic(now);
+    const int now = BattleProxy::Instance().Now();
+    BattleProxy::Instance().Datas.OtherQueue.CheckLogic(now);
+    BattleProxy::Instance().Datas.EnemyQueue.CheckLogic(now);
     if (std::exchange(needClearMonster, false)) {
-        RunFrame(State().KillAllMonsterAtFrame, [this](const Value&) { KillAllMonster(); });
+        RunFrame(BattleProxy::Instance().KillAllMonsterAtFrame, [this](const Value&) { KillAllMonster(); });
     }
 }
 
 void BattleController::Render() {
-    for (IAttribues* container : State().Datas.Alllist)
-        container->Render(State().Datas);
+    for (IAttribues* container : BattleProxy::Instance().Datas.Alllist)
+        container->Render(BattleProxy::Instance().Datas);
 }
 
 void BattleController::UpdateRender(AttributeEntity& entity) {
@@ -89,7 +86,7 @@ void BattleController::UpdateRender(AttributeEntity& entity) {
 }
 
 void BattleController::KillAllMonster() {
-    State().Datas.Attacks.ForEach([](AttributeEntity& entity) {
+    BattleProxy::Instance().Datas.Attacks.ForEach([](AttributeEntity& entity) {
         if (AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity)) monster->LoseAllHp();
     });
 }
@@ -97,17 +94,17 @@ void BattleController::KillAllMonster() {
 bool BattleController::HandleAddOther(AttributeBase& ab, int now) {
     if (now < ab.AppearFrame) return false;
     auto& entity = static_cast<AttributeEntity&>(ab);
-    if (!entity.IsValid(State().Datas) || State().Datas.IsFull(entity)) {
+    if (!entity.IsValid(BattleProxy::Instance().Datas) || BattleProxy::Instance().Datas.IsFull(entity)) {
         BattleFactory::Dispose(entity);
         return true;
     }
-    entity.Init(State().Datas);
+    entity.Init(BattleProxy::Instance().Datas);
     AddEntity(entity);
     return true;
 }
 
 bool BattleController::HandleAddEmeny(AttributeBase& ab, int now) {
-    BattleDatas& datas = State().Datas;
+    BattleDatas& datas = BattleProxy::Instance().Datas;
     auto& entity = static_cast<AttributeEntity&>(ab);
     AttributeEnemy* monster = AsKind<AttributeEnemy>(&entity);
     if (monster && monster->IsLimit() && datas.Limit.IsLimit(datas.GetAttacksCount(), datas.FrameCount())) {
@@ -128,7 +125,7 @@ bool BattleController::HandleAddEmeny(AttributeBase& ab, int now) {
 }
 
 void BattleController::AddDelayEntity(AttributeEntity& data) {
-    State().AddEntityAfter(data, data.DelayFrame());
+    BattleProxy::Instance().AddEntityAfter(data, data.DelayFrame());
 }
 
 } // namespace Orvan

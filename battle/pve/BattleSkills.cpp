@@ -14,10 +14,6 @@ namespace Orvan {
 
 namespace {
 
-BattleDatas& Datas() {
-    return BattleProxy::Instance().Datas;
-}
-
 std::shared_ptr<PVESkill> MakeSkill(int skillId, float rangeRate, float waitCD, float exeCD) {
     return SkillMgr::Instance().GetSkill(skillId, rangeRate, waitCD, exeCD);
 }
@@ -64,7 +60,7 @@ void AddToTower(AttributeTower& tower, PVESkill& skill) {
 }
 
 AttributeArtifactSkill* Artifact(int side = 1) {
-    return Datas().GetArtifactEntity(side);
+    return BattleProxy::Instance().Datas.GetArtifactEntity(side);
 }
 
 } // namespace
@@ -145,13 +141,14 @@ void BattleController::AddArtifactSkill(int skillId, int side, float cdFactor) {
     holder->InitAttri(0);
     holder->Side = static_cast<eBattleSide>(side);
     AddSkillById(*holder, skillId, cdFactor);
-    Datas().AddArtifactSkill(holder, holder->Side);
+    BattleProxy::Instance().Datas.AddArtifactSkill(holder, holder->Side);
 }
 
 void BattleController::AddEndPointsSkillByTriggerSkill(int skillId) {
     const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
     if (!row) return;
-    Datas().EndPointsMgr.AddSkill(skillId, static_cast<eSkillTriggerType>(row->skillTriggerType));
+    BattleProxy::Instance().Datas.EndPointsMgr.AddSkill(
+        skillId, static_cast<eSkillTriggerType>(row->skillTriggerType));
 }
 
 void BattleController::SetSkillRange(AttributeEntity& tower, int skillID, float rate) {
@@ -159,7 +156,7 @@ void BattleController::SetSkillRange(AttributeEntity& tower, int skillID, float 
 }
 
 void BattleController::ClearSkillCD(AttributeEntity& data, int skillid) {
-    if (PVESkill* skill = SkillOf(data, skillid)) skill->Clear(data, Datas());
+    if (PVESkill* skill = SkillOf(data, skillid)) skill->Clear(data, BattleProxy::Instance().Datas);
 }
 
 void BattleController::AddAOERange(AttributeEntity& en, float range) {
@@ -174,14 +171,14 @@ void BattleController::AddTowerEnergy(AttributeTower& tower, int energy) {
 }
 
 int BattleController::GetTowerEnergy(int towerUniqueId) const {
-    const auto& towers = Datas().Towers;
+    const auto& towers = BattleProxy::Instance().Datas.Towers;
     for (int i = 0; i < towers.Count(); ++i)
         if (towers.GetIndex(i)->UniqueId == towerUniqueId) return towers.GetIndex(i)->CurEnergy();
     return 0;
 }
 
 void BattleController::AddEnergyForTower(int atkId, int energyCount) {
-    AttributeTower* tower = Datas().Towers.TryGet(atkId);
+    AttributeTower* tower = BattleProxy::Instance().Datas.Towers.TryGet(atkId);
     if (!tower) return;
     if (const auto* skills = tower->Skills ? tower->Skills->ActiveSkillList() : nullptr) {
         for (const auto& skill : *skills)
@@ -191,7 +188,7 @@ void BattleController::AddEnergyForTower(int atkId, int energyCount) {
 }
 
 bool BattleController::IsCanCastFirstActiveSkill(int idEntity) const {
-    const auto* tower = AsKind<AttributeTower>(Datas().GetEntity(idEntity));
+    const auto* tower = AsKind<AttributeTower>(BattleProxy::Instance().Datas.GetEntity(idEntity));
     const auto first = tower ? tower->FirstActiveSkill() : nullptr;
     if (!first || tower->CurEnergy() < first->NeedEnergy) return false;
     const auto second = tower->SecondActiveSkill();
@@ -199,15 +196,17 @@ bool BattleController::IsCanCastFirstActiveSkill(int idEntity) const {
 }
 
 bool BattleController::IsCanCastSecondActiveSkill(int idEntity) const {
-    const AttributeTower* tower = Datas().Towers.TryGet(idEntity);
+    const AttributeTower* tower = BattleProxy::Instance().Datas.Towers.TryGet(idEntity);
     const auto second = tower ? tower->SecondActiveSkill() : nullptr;
     return second && tower->CurEnergy() >= second->NeedEnergy;
 }
 
 bool BattleController::IsCanCastSkill(int attributeID) {
-    AttributeEntity* tower = Datas().GetEntity(attributeID);
+    AttributeEntity* tower = BattleProxy::Instance().Datas.GetEntity(attributeID);
     const auto skill = tower ? tower->CurActiveSkill() : nullptr;
-    if (!skill || !skill->IsVaildCast(*tower, Datas()) || !skill->SelectTarget(*tower, Datas())) return false;
+    if (!skill || !skill->IsVaildCast(*tower, BattleProxy::Instance().Datas) ||
+        !skill->SelectTarget(*tower, BattleProxy::Instance().Datas))
+        return false;
     AttributeEntity* target = skill->AttackTarget();
     return target && skill->HasAnyInRange(*target);
 }

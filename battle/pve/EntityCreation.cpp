@@ -64,8 +64,8 @@ void LoadEnd(AttributeBullet& bullet, const Config::ConfigItemCfgBullet& row) {
 }
 
 // Where an area bullet goes; nothing when its row doesn't say.
-std::optional<Vec3> AimOf(AttributeAOEBullet& bullet, const AttributeEntity& atk, const AttributeEntity* def,
-                          const PVESkill& skill, const Vec3& targetPos) {
+std::optional<Vec3> AreaAimOf(AttributeAOEBullet& bullet, const AttributeEntity& atk,
+                              const AttributeEntity* def, const PVESkill& skill, const Vec3& targetPos) {
     if (skill.CastType == eCastType::CurSelectPos) return skill.ActivePos;
     const auto* row = bullet.Row();
     switch (row ? row->targetType : 0) {
@@ -157,7 +157,7 @@ AttributeAOEBullet* BattleController::CreateAOEBullet(AttributeEntity& atk, Attr
         bullet->RangeWidth += tower->ExtraAOERange();
         bullet->RangeHeight += tower->ExtraAOERange();
     }
-    const std::optional<Vec3> aim = AimOf(*bullet, atk, def, skill, targetPos);
+    const std::optional<Vec3> aim = AreaAimOf(*bullet, atk, def, skill, targetPos);
     bullet->SetDelayFrame(bullet->DelayFrame() + addDelayFrames);
     SetBulletAttribute(*bullet, atk, def, skill);
     if (aim) bullet->SetPosDst(*aim);

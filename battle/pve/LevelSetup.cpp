@@ -11,37 +11,29 @@
 
 namespace Orvan {
 
-namespace {
-
-BattleProxy& State() {
-    return BattleProxy::Instance();
-}
-
-} // namespace
-
 void BattleController::SetMap(int mapId) {
     IBattle::Running = &TowerBattle::Instance(); // towers may get their first buffs before the start
     TowerBattle::Instance().IsOn = true;
-    State().Map.MapId = mapId;
+    BattleProxy::Instance().Map.MapId = mapId;
 }
 
 void BattleController::AddAttackPath(int id, float x, float y, float z) {
-    State().Map.AddAttackLine(id, {x, y, z});
+    BattleProxy::Instance().Map.AddAttackLine(id, {x, y, z});
 }
 
 void BattleController::AddWall(int life, const ValueList& lines, int path) {
-    State().Datas.EndPointsMgr.AddEndPointAttribute(path, life, {});
-    State().Datas.comWallHP.AddLife(path, life);
+    BattleProxy::Instance().Datas.EndPointsMgr.AddEndPointAttribute(path, life, {});
+    BattleProxy::Instance().Datas.comWallHP.AddLife(path, life);
     AddLineOnly(lines, path);
 }
 
 void BattleController::AddLineOnly(const ValueList& lines, int path) {
     for (const Value& line : lines)
-        State().Datas.comWallHP.AddLine(UtilObject::ToInt(line), path);
+        BattleProxy::Instance().Datas.comWallHP.AddLine(UtilObject::ToInt(line), path);
 }
 
 void BattleController::AddEndPoint(int path, const Vec3& point, int life) {
-    AttributeEndPoint* endPoint = State().Datas.EndPointsMgr[path];
+    AttributeEndPoint* endPoint = BattleProxy::Instance().Datas.EndPointsMgr[path];
     if (!endPoint) return;
     endPoint->InitHp(life);
     endPoint->SetPosCurrent(point);
@@ -49,33 +41,33 @@ void BattleController::AddEndPoint(int path, const Vec3& point, int life) {
 }
 
 int BattleController::GetEndPointCount() const {
-    return static_cast<int>(State().Datas.EndPointsMgr.EndPointList.size());
+    return static_cast<int>(BattleProxy::Instance().Datas.EndPointsMgr.EndPointList.size());
 }
 
 int BattleController::GetEndPointPathIndex(int index) const {
-    return At(State().Datas.EndPointsMgr.EndPointList, index)->PathIndex;
+    return At(BattleProxy::Instance().Datas.EndPointsMgr.EndPointList, index)->PathIndex;
 }
 
 int BattleController::GetEndPointHp(int line) const {
-    return State().Datas.comWallHP.GetHpByLine(line);
+    return BattleProxy::Instance().Datas.comWallHP.GetHpByLine(line);
 }
 
 void BattleController::SetEndPointHp(int line, int hp) {
-    const int path = State().Datas.comWallHP.GetPathByLine(line);
-    State().Datas.comWallHP.SetHpByPath(path, hp);
-    State().Datas.EndPointsMgr.UpdateEndPointHp(path, hp);
+    const int path = BattleProxy::Instance().Datas.comWallHP.GetPathByLine(line);
+    BattleProxy::Instance().Datas.comWallHP.SetHpByPath(path, hp);
+    BattleProxy::Instance().Datas.EndPointsMgr.UpdateEndPointHp(path, hp);
 }
 
 void BattleController::SetIsShowEndPoint(bool show) {
-    State().Datas.IsShowEndPoint = show;
+    BattleProxy::Instance().Datas.IsShowEndPoint = show;
 }
 
 void BattleController::SetIsGuaji(bool isGuaji) {
-    State().Datas.IsGuaji = isGuaji;
+    BattleProxy::Instance().Datas.IsGuaji = isGuaji;
 }
 
 void BattleController::SetShowBlackBlock(bool show) {
-    State().IsShowBlackBlock = show;
+    BattleProxy::Instance().IsShowBlackBlock = show;
 }
 
 AttributeEntity* BattleController::GetTower(int parterId, float x, float y, float z, int atkType) {
@@ -102,20 +94,21 @@ AttributeEnemy* BattleController::SetEnemyData(AttributeEntity& attr, int appear
     if (splitIndex > 0) {
         line = UtilBattle::GetSplitPathIndex(path, splitIndex);
         const int firstLane = UtilBattle::GetSplitPathIndex(path, 1); // there are both or none
-        if (!State().Map.Paths().Contains(firstLane)) State().Map.SplitAttackLine(path);
+        if (!BattleProxy::Instance().Map.Paths().Contains(firstLane))
+            BattleProxy::Instance().Map.SplitAttackLine(path);
     }
-    const auto attackPath = State().Map.GetPath(line);
+    const auto attackPath = BattleProxy::Instance().Map.GetPath(line);
     if (!attackPath) return nullptr;
     monster.AppearFrame = appearFrame;
     monster.Forward->AttackPaths = attackPath;
     monster.SetPosition(attackPath->GetPoint(0));
     monster.listBubble = std::move(bubbles);
-    State().Datas.Add(monster);
+    BattleProxy::Instance().Datas.Add(monster);
     return &monster;
 }
 
 void BattleController::ShowEffectAtStartPoint(const std::string& effctName) {
-    for (const Vec3& point : State().Map.GetStartPointListByOffSet(1))
+    for (const Vec3& point : BattleProxy::Instance().Map.GetStartPointListByOffSet(1))
         UtilBattle::ShowSimpleEffectAtPos(effctName, point, 3);
 }
 

@@ -17,14 +17,10 @@ namespace Orvan {
 
 namespace {
 
-BattleProxy& State() {
-    return BattleProxy::Instance();
-}
-
 // End points speak too.
 AttributeEntity* SpeakerOf(int id) {
-    if (AttributeEntity* entity = State().Datas.GetEntity(id)) return entity;
-    for (const auto& point : State().Datas.EndPointsMgr.EndPointList)
+    if (AttributeEntity* entity = BattleProxy::Instance().Datas.GetEntity(id)) return entity;
+    for (const auto& point : BattleProxy::Instance().Datas.EndPointsMgr.EndPointList)
         if (point && point->ID() == id) return point.get();
     return nullptr;
 }
@@ -64,7 +60,7 @@ void After(int seconds, std::function<void()> action) {
 // One of the towers that pass, at random; null when none does.
 template <class Test> AttributeTower* PickTower(Test&& test) {
     std::vector<AttributeTower*> candidates;
-    State().Datas.Towers.ForEach([&](AttributeTower& tower) {
+    BattleProxy::Instance().Datas.Towers.ForEach([&](AttributeTower& tower) {
         if (test(tower)) candidates.push_back(&tower);
     });
     if (candidates.empty()) return nullptr;
@@ -105,7 +101,7 @@ void BattleController::GenBubbleInPos(const BubbleUnit& bubble, const Vec3& scen
 }
 
 void BattleController::GenBubbleCSByData(const BubbleUnit& bubbleUnit, int entityId, bool isNeedDelay) {
-    if (State().IsGuaji()) return;
+    if (BattleProxy::Instance().IsGuaji()) return;
     After(isNeedDelay ? bubbleUnit.delay : 0, [this, bubbleUnit, entityId] {
         if (SpeakerOf(entityId)) GenBubble(bubbleUnit, true, entityId);
     });
@@ -113,7 +109,7 @@ void BattleController::GenBubbleCSByData(const BubbleUnit& bubbleUnit, int entit
 
 void BattleController::GenBubbleCSOnTowerByEntityId(const BubbleUnit& bubbleUnit, int entityId) {
     After(bubbleUnit.delay, [this, bubbleUnit, entityId] {
-        if (const AttributeEntity* tower = State().Datas.GetEntity(entityId))
+        if (const AttributeEntity* tower = BattleProxy::Instance().Datas.GetEntity(entityId))
             GenBubble(FitToPlace(bubbleUnit, *tower), true, entityId);
     });
 }
@@ -132,7 +128,7 @@ void BattleController::SetTowerRndBubbles(const BubbleData* bubbleData) {
 }
 
 void BattleController::AddEndPointBubbleEvent(const BubbleData* bubbles) {
-    State().Datas.EndPointsMgr.AddBubbleEvent(bubbles);
+    BattleProxy::Instance().Datas.EndPointsMgr.AddBubbleEvent(bubbles);
 }
 
 void BattleController::ClearBubbleByID(int id) {
@@ -161,10 +157,10 @@ void BattleController::GenTowerKillBubble(int atkId) {
 
 void BattleController::OnSetFire(AttributeEntity& entity) {
     if (entity.IsDead()) return;
-    BattleDatas& datas = State().Datas;
+    BattleDatas& datas = BattleProxy::Instance().Datas;
     const int id = entity.ID();
     if (datas.IsSetedFocusID() && datas.FocusID == id) return ClearSetFire();
-    if (State().IsCanSetFire) datas.SetFireId(id);
+    if (BattleProxy::Instance().IsCanSetFire) datas.SetFireId(id);
     datas.FocusID = id;
     View(ConstView::BattleSetFire, id);
     Facade::DispatchLuaView(ConstView::BattleSetFire, id);
@@ -172,7 +168,7 @@ void BattleController::OnSetFire(AttributeEntity& entity) {
 }
 
 void BattleController::ClearSetFire() {
-    State().Datas.FireId = State().Datas.FocusID = -1;
+    BattleProxy::Instance().Datas.FireId = BattleProxy::Instance().Datas.FocusID = -1;
     View(ConstView::BattleClearSetFire);
     Facade::DispatchLuaView(ConstView::BattleClearSetFire);
     IBattleViews::Get().RefreshFireEffect();
@@ -195,23 +191,23 @@ void BattleController::SetTweening(AttributeBullet& bullet, bool enable) {
 }
 
 void BattleController::PlayCamShake(int shakeId, float delayTime) {
-    if (!State().IsGuaji()) UtilBattle::PlayCamShake(shakeId, delayTime);
+    if (!BattleProxy::Instance().IsGuaji()) UtilBattle::PlayCamShake(shakeId, delayTime);
 }
 
 void BattleController::DelayShakeCamera(float time, float x, float z, float delay,
                                         const AnimationCurve& curve) {
-    if (!State().IsGuaji()) UtilBattle::DelayShakeCamera(time, x, z, delay, curve);
+    if (!BattleProxy::Instance().IsGuaji()) UtilBattle::DelayShakeCamera(time, x, z, delay, curve);
 }
 
 void BattleController::FlyEffectByID(int id, const std::string& path, const Value& target) {
-    const AttributeEntity* entity = State().Datas.GetEntity(id);
+    const AttributeEntity* entity = BattleProxy::Instance().Datas.GetEntity(id);
     if (!entity) return Logger::LogError("monster id null");
     IBattleViews::Get().FlyEffect(path, entity->PosCurrent(), target);
 }
 
 void BattleController::ShowRandomBoxTip(int id, const std::string& resPath) {
     constexpr float kSeconds = 2;
-    if (const AttributeEntity* entity = State().Datas.GetEntity(id))
+    if (const AttributeEntity* entity = BattleProxy::Instance().Datas.GetEntity(id))
         BattleScreen::Instance().ShowEffect(resPath, entity->TopPoint(), kSeconds);
 }
 
@@ -222,7 +218,7 @@ void BattleController::OnAddAsset(int assetCount, const Vec3& posScene) {
     const auto drop = [place = Vec3{posScene.x, kHeight, posScene.z}](const Value&) {
         IBattleViews::Get().DropItem(place);
     };
-    State().AddInBattleTimer(Gamer::Get<CompTimer>()->RunTime(kSecondsUntilDrop, drop));
+    BattleProxy::Instance().AddInBattleTimer(Gamer::Get<CompTimer>()->RunTime(kSecondsUntilDrop, drop));
 }
 
 // What the scripts ask
@@ -232,12 +228,12 @@ AttributeTower* BattleController::GetRandomTowerData() const {
 }
 
 int BattleController::GetBrushMonsterNum() const {
-    return GetCurUndeadMonsterNum() + State().Datas.EnemyQueue.Count();
+    return GetCurUndeadMonsterNum() + BattleProxy::Instance().Datas.EnemyQueue.Count();
 }
 
 int BattleController::GetCurUndeadMonsterNum() const {
     int count = 0;
-    State().Datas.Attacks.ForEach([&count](const AttributeEntity& entity) {
+    BattleProxy::Instance().Datas.Attacks.ForEach([&count](const AttributeEntity& entity) {
         const auto* monster = AsKind<AttributeEnemy>(&entity);
         if (monster && !monster->IsStateDead()) ++count;
     });
@@ -245,8 +241,8 @@ int BattleController::GetCurUndeadMonsterNum() const {
 }
 
 void BattleController::AddBuffForEnemy(AttributeEnemy& enemy) {
-    for (const int id : State().ListBuffForEnemy)
-        BuffMgr::AddBuff(id, enemy, enemy, nullptr, State().Datas);
+    for (const int id : BattleProxy::Instance().ListBuffForEnemy)
+        BuffMgr::AddBuff(id, enemy, enemy, nullptr, BattleProxy::Instance().Datas);
 }
 
 } // namespace Orvan

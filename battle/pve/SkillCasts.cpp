@@ -14,12 +14,8 @@ namespace Orvan {
 
 namespace {
 
-BattleProxy& World() {
-    return BattleProxy::Instance();
-}
-
 // What an automatic cast aims at, and where.
-struct Aim {
+struct CastAim {
     AttributeEntity* target = nullptr; // null: it is not cast
     std::optional<Vec3> point;
 };
@@ -27,15 +23,15 @@ struct Aim {
 constexpr float kEverywhere = 999999;
 
 // Chooses by the cast type, and tells the skill whom it attacks when it goes for somebody.
-Aim AimOf(const AttributeTower& tower, PVESkill& skill) {
+CastAim CastAimOf(const AttributeTower& tower, PVESkill& skill) {
     const Vec3 place = tower.PosCurrent();
     const float range = skill.AttackRange();
     const auto inReach = [&](const Vec3& point) { return UtilBattle::ClampOnGround(place, range, point); };
     const auto monster = [&](float radius, bool needSort) {
-        return World().GetUndeadMonsterInRange(place, radius, needSort);
+        return BattleProxy::Instance().GetUndeadMonsterInRange(place, radius, needSort);
     };
     const auto aimAt = [](AttributeEntity* target, const auto& pointOf) {
-        return target ? Aim{target, pointOf(target->PosCurrent())} : Aim{};
+        return target ? CastAim{target, pointOf(target->PosCurrent())} : CastAim{};
     };
     const auto itself = [](const Vec3& point) { return point; };
     switch (skill.CastType) {
@@ -48,18 +44,18 @@ Aim AimOf(const AttributeTower& tower, PVESkill& skill) {
     case eCastType::FanSplit:
         return aimAt(monster(kEverywhere, true), itself);
     case eCastType::CurSelectedTarget: {
-        const Aim aim = aimAt(monster(range, true), itself);
+        const CastAim aim = aimAt(monster(range, true), itself);
         if (aim.target) skill.SetAttackTarget(*aim.target);
         return aim;
     }
     case eCastType::SelectTower: {
-        const Aim aim = aimAt(World().GetTowerInRange(place, kEverywhere, true), inReach);
+        const CastAim aim = aimAt(BattleProxy::Instance().GetTowerInRange(place, kEverywhere, true), inReach);
         if (aim.target) skill.SetAttackTarget(*aim.target);
         return aim;
     }
     case eCastType::OnlySelf:
     case eCastType::SelfAOE: {
-        Aim aim{monster(range, false), {}};
+        CastAim aim{monster(range, false), {}};
         if (aim.target) skill.SetAttackTarget(tower);
         if (skill.CastType == eCastType::SelfAOE) aim.point = place;
         return aim;
@@ -72,7 +68,7 @@ Aim AimOf(const AttributeTower& tower, PVESkill& skill) {
 } // namespace
 
 void BattleController::CastCore(AttributeEntity& attr, PVESkill& skill) {
-    BattleDatas& datas = World().Datas;
+    BattleDatas& datas = BattleProxy::Instance().Datas;
     skill.ForceResetState();
     skill.SelectTarget(attr, datas);
     skill.Execute(attr, datas);
@@ -95,20 +91,20 @@ void BattleController::CastActiveSkillWithFacePos(AttributeEntity& attr, const V
 }
 
 void BattleController::CastSkill(AttributeEntity& attr, PVESkill& skill) {
-    skill.SelectTarget(attr, World().Datas);
-    skill.Cast(attr, World().Datas);
+    skill.SelectTarget(attr, BattleProxy::Instance().Datas);
+    skill.Cast(attr, BattleProxy::Instance().Datas);
 }
 
 void BattleController::CommandAttr(int key, int id) {
-    if (AttributeEntity* entity = World().Datas.GetEntity(id)) Command(key, entity);
+    if (AttributeEntity* entity = BattleProxy::Instance().Datas.GetEntity(id)) Command(key, entity);
 }
 
 // Automatic casts
 
 void BattleController::CheckAutoCastSkill() {
-    if (!World().IsAutoFight() || SkillMgr::IsSkillPause) return;
+    if (!BattleProxy::Instance().IsAutoFight() || SkillMgr::IsSkillPause) return;
     const BattleModel& clock = BattleModel::Instance();
-    const bool isIdle = World().IsGuaji();
+    const bool isIdle = BattleProxy::Instance().IsGuaji();
     const int nextIdleCast = clock.LastAutoCastTimeInGuaJiScene + Const::AUTO_CAST_IN_GUA_JI_SCENE_INTERVAL;
     if (isIdle && nextIdleCast >= clock.Now) return;
     CheckAutoCastActiveSkill();
@@ -119,21 +115,21 @@ void BattleController::CheckAutoCastActiveSkill() {
     BattleModel& clock = BattleModel::Instance();
     if (clock.Now - LastCheckAutoSkillFrame <= Const::CheckAutoSkillFrames) return;
     LastCheckAutoSkillFrame = clock.Now;
-    const bool onlyOne = World().IsGuaji();
+    const bool onlyOne = BattleProxy::Instance().IsGuaji();
     bool isOver = false;
     const auto tryCast = [&](AttributeEntity& entity) {
         auto* tower = isOver ? nullptr : AsKind<AttributeTower>(&entity);
         if (tower && tower->IsCheckAutoSkill && _autoCastSkill(*tower)) isOver = onlyOne;
     };
-    World().Datas.Towers.ForEach(tryCast);
-    World().Datas.EmptyTowers.ForEach(tryCast);
+    BattleProxy::Instance().Datas.Towers.ForEach(tryCast);
+    BattleProxy::Instance().Datas.EmptyTowers.ForEach(tryCast);
     if (isOver) clock.LastAutoCastTimeInGuaJiScene = clock.Now;
 }
 
 bool BattleController::_autoCastSkill(AttributeTower& tower) {
     if (!tower.IsActiveSkillValidNow()) return false;
     const auto skill = tower.CurActiveSkill();
-    const Aim aim = AimOf(tower, *skill);
+    const CastAim aim = CastAimOf(tower, *skill);
     if (!aim.target) return false;
     if (aim.point) UtilBattle::SetActiveSkillPoint(tower, *aim.point);
     CastActiveSkillWithFacePos(tower, skill->ActivePos);
@@ -154,9 +150,10 @@ void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill
     SetSkillPause(true);
     tower.SetSkillAnimSpeedFactor(1);
     IBattleViews::Get().ShowBlackBlock(frames);
-    const int battle = World().Timer;
+    const int battle = BattleProxy::Instance().Timer;
     RunLogic();
-    if (World().Timer != battle) return SetSkillPause(false); // the scripts have ended it: nothing to stop
+    if (BattleProxy::Instance().Timer != battle)
+        return SetSkillPause(false); // the scripts have ended it: nothing to stop
     UtilBattle::AddMask(skill, posScreen, tower, nullptr);
     tower.SetMaskSkillId(skill.SkillConfigId); // after that: the skill's effects join the targets
     LogicAddEntity();

@@ -17,11 +17,7 @@ using UtilBattle::GetFrameByTime;
 
 namespace {
 
-BattleProxy& World() {
-    return BattleProxy::Instance();
-}
-
-template <class T> T& Make(int id) {
+template <class T> T& MakeSpecial(int id) {
     T* entity = BattleFactory::Create<T>();
     entity->InitAttri(id);
     return *entity;
@@ -29,7 +25,7 @@ template <class T> T& Make(int id) {
 
 // A monster that lives until it is killed, at its place.
 template <class T> T& MakeAt(int id, const Vec3& place) {
-    T& monster = Make<T>(id);
+    T& monster = MakeSpecial<T>(id);
     monster.Side = eBattleSide::Attack;
     monster.SetPosCurrent(place);
     monster.SetAsNotDisapear();
@@ -47,7 +43,7 @@ void Follow(AttributeEntity& monster, const std::shared_ptr<AttackLine>& path, i
 // Those of the level
 
 AttributeEntity* BattleController::GetNpc(int id) {
-    auto& npc = Make<AttributeNpc>(id);
+    auto& npc = MakeSpecial<AttributeNpc>(id);
     SetSource(&npc, npc);
     return &npc;
 }
@@ -56,7 +52,7 @@ AttributeNpc* BattleController::SetNpcData(AttributeEntity& attr, int appearFram
                                            std::shared_ptr<BubbleData> listNpcBubble,
                                            const std::string& fallDownAnimation, const std::string& NPCName) {
     auto& npc = Cast<AttributeNpc>(attr);
-    const auto line = World().Map.GetPath(path);
+    const auto line = BattleProxy::Instance().Map.GetPath(path);
     if (!line) return nullptr;
     npc.AppearFrame = appearFrame;
     npc.Forward->AttackPaths = line;
@@ -64,19 +60,19 @@ AttributeNpc* BattleController::SetNpcData(AttributeEntity& attr, int appearFram
     npc.listNpcBubble = std::move(listNpcBubble);
     npc.OtherAnimationName = fallDownAnimation;
     npc.Name = NPCName;
-    World().Datas.Add(npc);
+    BattleProxy::Instance().Datas.Add(npc);
     return &npc;
 }
 
 AttributeEntity* BattleController::GetPieceEnemy(int id, float backTime, int backSkill, int pieceId,
                                                  AttributeEntity& owerEntity) {
-    auto& piece = Make<AttributePieceEnemy>(id);
+    auto& piece = MakeSpecial<AttributePieceEnemy>(id);
     piece.MoveFrames = GetFrameByTime(backTime);
     piece.targetPosition = owerEntity.PosCurrent();
     piece.PieceId = pieceId;
     piece.PieceBackSkill = backSkill;
     SetSource(&owerEntity, piece);
-    World().MonsterPieceDict[pieceId].emplace_back(&piece);
+    BattleProxy::Instance().MonsterPieceDict[pieceId].emplace_back(&piece);
     return &piece;
 }
 
@@ -88,7 +84,7 @@ AttributeEntity* BattleController::CreateBoxByIdAndPos(float x, float y, float z
     auto& box = MakeAt<AttributeBox>(monsterID, {x, y, z});
     box.BoxID = boxID;
     box.SetPosDst({});
-    World().Datas.Add(box);
+    BattleProxy::Instance().Datas.Add(box);
     return &box;
 }
 
@@ -96,12 +92,12 @@ AttributeEntity* BattleController::CreateStaicMonster(float x, float y, float z,
     auto& monster = MakeAt<AttributeStaticMosnter>(monsterID, {x, y, z});
     SetSource(&monster, monster);
     monster.SetPosDst({});
-    World().Datas.Add(monster);
+    BattleProxy::Instance().Datas.Add(monster);
     return &monster;
 }
 
 AttributeEntity* BattleController::SetStaticMonsterData(AttributeEntity& attr, int path) {
-    if (attr.Forward) attr.Forward->AttackPaths = World().Map.GetPath(path);
+    if (attr.Forward) attr.Forward->AttackPaths = BattleProxy::Instance().Map.GetPath(path);
     return &attr;
 }
 
@@ -116,7 +112,7 @@ AttributeEntity* BattleController::SetWandererMonsterData(AttributeEntity& attr,
     auto& wanderer = Cast<AttributeWanderer>(attr);
     wanderer.AppearFrame = appearFrame;
     wanderer.listBubble = std::move(bubbles);
-    World().Datas.Add(wanderer);
+    BattleProxy::Instance().Datas.Add(wanderer);
     return &wanderer;
 }
 
@@ -131,12 +127,12 @@ void BattleController::SetBoxStatixMonster(AttributeStaticMosnter& attr, float e
 }
 
 int BattleController::GetBoxIDByEntityID(int id) const {
-    const auto* box = AsKind<AttributeBox>(World().Datas.GetEntity(id));
+    const auto* box = AsKind<AttributeBox>(BattleProxy::Instance().Datas.GetEntity(id));
     return box ? box->BoxID : -1;
 }
 
 AttributeEntity* BattleController::GetSimpleTower(int id, float x, float y, float z) {
-    auto& tower = Make<AttributeSimpleTower>(id);
+    auto& tower = MakeSpecial<AttributeSimpleTower>(id);
     tower.SetEnergyRecovorPerFrame(Const::ENERGY_RECOVER_FRAMES);
     tower.SetPosition(x, y, z);
     SetSource(&tower, tower);
@@ -144,7 +140,7 @@ AttributeEntity* BattleController::GetSimpleTower(int id, float x, float y, floa
 }
 
 float BattleController::RemoveTowerByIndex(int index) {
-    World().Datas.Towers.ForEach([&](AttributeTower& tower) {
+    BattleProxy::Instance().Datas.Towers.ForEach([&](AttributeTower& tower) {
         if (tower.TowerIndex != index) return;
         IBattleViews::Get().Detach(tower);
         DeleteEnity(tower);
@@ -197,7 +193,7 @@ bool IsPlaceKnown(const ComSummon& summon, const SummonRow& row, int i) {
 // At its place, on the way to the path that the row names.
 void PlaceAtPath(AttributeEntity& monster, const SummonRow& row, int i, const Vec3& place,
                  const AttackData& next) {
-    monster.Forward->AttackPaths = World().Map.GetPath(At(row.mapPath, i));
+    monster.Forward->AttackPaths = BattleProxy::Instance().Map.GetPath(At(row.mapPath, i));
     monster.Forward->NextAttackPathIndex = next.nextIndex;
     monster.Forward->SetNextPos(next.end);
     monster.SetPosition(place);
@@ -227,7 +223,7 @@ void BattleController::SetAttackPathInSummonAngle(AttributeEntity* attr, const C
     if (!attr || attr->IsDestory || !attr->Forward) return;
     const SummonRow* row = summon.Config();
     if (!row) return;
-    const BattleMap& map = World().Map;
+    const BattleMap& map = BattleProxy::Instance().Map;
     const int i = index - 1;
     const bool isKnown = IsPlaceKnown(summon, *row, i);
     if (!isKnown) { // it sets out from where it was summoned

@@ -15,10 +15,6 @@ namespace {
 
 constexpr float kTowerRadius = 5.5f;
 
-BattleDatas& Datas() {
-    return BattleProxy::Instance().Datas;
-}
-
 // The line on the ground from the caster through the touched point.
 struct Sweep {
     Sweep(const Vec3& caster, const Vec3& touched)
@@ -84,7 +80,7 @@ AttributeEntity* GetFirstHitTower(const Vec2& screen, AttributeEntity& owner, co
     const Vec3 touched = ClampPos(GetPos(screen), owner.PosCurrent(), skill.CastPreviewRange());
     AttributeEntity* best = nullptr;
     float bestDistance = GetAOERange(skill);
-    Datas().Towers.ForEach([&](AttributeTower& tower) {
+    BattleProxy::Instance().Datas.Towers.ForEach([&](AttributeTower& tower) {
         if (!IsVallidTowerTarget(owner, tower, skill)) return;
         const float distance = UtilMath::PointDistanceIgnoreY(tower.PosCurrent(), touched);
         if (distance >= bestDistance) return;

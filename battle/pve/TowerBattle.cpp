@@ -22,7 +22,7 @@ AttributeEntity& EntityOf(AttributeBase& entity) {
     return static_cast<AttributeEntity&>(entity);
 }
 
-ComPVESkills* SkillsOf(AttributeBase& entity) {
+ComPVESkills* TowerSkillsOf(AttributeBase& entity) {
     return EntityOf(entity).Skills.get();
 }
 
@@ -34,7 +34,7 @@ TowerBattle& TowerBattle::Instance() {
 }
 
 SkillHolder* TowerBattle::GetSkills(AttributeBase& entity) {
-    return SkillsOf(entity);
+    return TowerSkillsOf(entity);
 }
 
 int TowerBattle::GetHitDamage(eAttackDamageType type, AttributeBase& attacker, AttributeBase& defender) {
@@ -137,7 +137,7 @@ void TowerBattle::ExitAttackSpeedBuff(AttributeBase& entity, float percent) {
 }
 
 bool TowerBattle::InterruptSkill(AttributeBase& entity) {
-    ComPVESkills* skills = SkillsOf(entity);
+    ComPVESkills* skills = TowerSkillsOf(entity);
     BattleDatas& datas = BattleProxy::Instance().Datas;
     const auto skill = skills ? skills->SkillCurrent : nullptr;
     if (!skill || !skill->IsCasting(datas)) return false;

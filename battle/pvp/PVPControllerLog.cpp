@@ -18,7 +18,7 @@ std::string ValuesOf(const PVPEntity& entity, std::string_view before) {
     return text;
 }
 
-std::string SkillsOf(const PVPEntity& entity) {
+std::string SkillNamesOf(const PVPEntity& entity) {
     std::string text;
     for (const auto& [type, skills] : entity.SkillData()->AllSkills) {
         text += "\nskillType " + ToText(type);
@@ -43,7 +43,7 @@ void PVPController::LogSetUp() const {
                        ToText(DatasInstance.IsWatchMode);
     for (const Ref<AttributeBase>& waiting : DatasInstance.HeroDelayList.GetList()) {
         const auto& hero = static_cast<const PVPEntity&>(*waiting);
-        text += "\n\n id " + ToText(hero.ID()) + ValuesOf(hero, "") + SkillsOf(hero);
+        text += "\n\n id " + ToText(hero.ID()) + ValuesOf(hero, "") + SkillNamesOf(hero);
     }
     text += "\n\nmArtifactSkillDic:\n";
     for (const auto& [side, caster] : DatasInstance.mArtifactSkillDic) {
@@ -51,7 +51,7 @@ void PVPController::LogSetUp() const {
                 " " + ValuesOf(*caster, "key ");
     }
     text += "\n\ngod:\n";
-    if (DatasInstance.God) text += SkillsOf(*DatasInstance.God);
+    if (DatasInstance.God) text += SkillNamesOf(*DatasInstance.God);
     UtilBattle::Log(text, eLogType::PVP);
 }
 

@@ -22,10 +22,6 @@ PVPController& Controller() {
     return PVPController::Instance();
 }
 
-PVPDatas& Datas() {
-    return Controller().DatasInstance;
-}
-
 // In a PVP battle there are no others.
 PVPEntity& Pvp(AttributeBase& entity) {
     return static_cast<PVPEntity&>(entity);
@@ -35,7 +31,7 @@ PVPEntity* SourceOf(const Buff& buff) {
     return static_cast<PVPEntity*>(buff.SourceAttr.get());
 }
 
-PVPSkillBase* ActiveSkillOf(AttributeBase& entity) {
+PVPSkillBase* ActiveSkillOfHero(AttributeBase& entity) {
     ComPVPSkills* skills = Pvp(entity).SkillData();
     return skills ? skills->ActiveSkill() : nullptr;
 }
@@ -87,7 +83,8 @@ void PVPHeroBattle::HideBuffEffect(Buff& buff, AttributeBase& owner) {
     if (buff.IsEffectTakeTurn) {
         auto* role = AsKind<PVPEntityRole>(&owner);
         if (role && PVPController::IsRender) role->RemoveBuffEffect(buff.EffectConfigID());
-    } else if (PVPEntity* effect = buff.EffectId > 0 ? Datas().Get(buff.EffectId) : nullptr) {
+    } else if (PVPEntity* effect =
+                   buff.EffectId > 0 ? Controller().DatasInstance.Get(buff.EffectId) : nullptr) {
         effect->BaseData().SetDisappear(owner.GetMyTimeNow());
     }
 }
@@ -120,17 +117,18 @@ void PVPHeroBattle::ChangeModel(AttributeBase& entity, const std::string& resId)
 
 IHeroBattle::Entities PVPHeroBattle::GetHeroes(eBattleSide side) {
     Entities heroes;
-    for (const auto& [id, hero] : Datas().Heroes(side))
+    for (const auto& [id, hero] : Controller().DatasInstance.Heroes(side))
         heroes.push_back(hero);
     return heroes;
 }
 
 int PVPHeroBattle::GetCampCount(eBattleSide side, int camp) {
-    return Datas().GetCampCountByBattleSide(side, camp);
+    return Controller().DatasInstance.GetCampCountByBattleSide(side, camp);
 }
 
 IHeroBattle::Entities PVPHeroBattle::GetTargets(AttributeBase& entity, int targetId) {
-    const auto& targets = PVPTargetMgr::Instance().GetTargets(Pvp(entity), targetId, Datas(), false);
+    const auto& targets =
+        PVPTargetMgr::Instance().GetTargets(Pvp(entity), targetId, Controller().DatasInstance, false);
     return {targets.begin(), targets.end()};
 }
 
@@ -143,19 +141,21 @@ int PVPHeroBattle::SideEnergy(eBattleSide side) {
 }
 
 void PVPHeroBattle::AddSideEnergy(eBattleSide side, int count) {
-    side == eBattleSide::Attack ? Datas().AddEnergyForAtkSide(count) : Datas().AddEnergyForDefSide(count);
+    side == eBattleSide::Attack ? Controller().DatasInstance.AddEnergyForAtkSide(count)
+                                : Controller().DatasInstance.AddEnergyForDefSide(count);
 }
 
 float& PVPHeroBattle::SideEnergyRate(eBattleSide side) {
-    return side == eBattleSide::Attack ? Datas().AtkEnergyTotalFrameRate : Datas().DefEnergyTotalFrameRate;
+    return side == eBattleSide::Attack ? Controller().DatasInstance.AtkEnergyTotalFrameRate
+                                       : Controller().DatasInstance.DefEnergyTotalFrameRate;
 }
 
 void PVPHeroBattle::DecreaseActiveSkillCD(AttributeBase& entity, float seconds) {
-    if (PVPSkillBase* skill = ActiveSkillOf(entity)) skill->DecreaseCD(seconds, Pvp(entity));
+    if (PVPSkillBase* skill = ActiveSkillOfHero(entity)) skill->DecreaseCD(seconds, Pvp(entity));
 }
 
 void PVPHeroBattle::ResetActiveSkillCD(AttributeBase& entity) {
-    if (PVPSkillBase* skill = ActiveSkillOf(entity)) skill->ResetCD(Pvp(entity));
+    if (PVPSkillBase* skill = ActiveSkillOfHero(entity)) skill->ResetCD(Pvp(entity));
 }
 
 std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const std::vector<int>& skillIds) {
@@ -192,7 +192,8 @@ void PVPHeroBattle::RefreshPauseState(AttributeBase& entity) {
 }
 
 void PVPHeroBattle::MoveBeside(AttributeBase& entity, AttributeBase& other) {
-    if (Pvp(other).MoveData()) Pvp(entity).SetPos(PVPController::GetRolePos(Pvp(other)), Datas());
+    if (Pvp(other).MoveData())
+        Pvp(entity).SetPos(PVPController::GetRolePos(Pvp(other)), Controller().DatasInstance);
 }
 
 // Straight away from the source, or towards it, as far as the way is free.

@@ -9,7 +9,7 @@ std::size_t BattleFactory::mHoles = 0;
 
 namespace {
 
-bool IsGone(const SComponent& object, const char* text) {
+bool IsGoneWithError(const SComponent& object, const char* text) {
     if (object.IsDestory) Logger::LogError(text + std::string(object.GetType().FullName()));
     return object.IsDestory;
 }
@@ -28,7 +28,7 @@ void BattleFactory::Record(BattleEntity& entity) {
 }
 
 void BattleFactory::Dispose(BattleEntity& en) {
-    if (IsGone(en, "error dispose ")) return;
+    if (IsGoneWithError(en, "error dispose ")) return;
     if (en.mPlace < mAllEntity.size() && mAllEntity[en.mPlace] == &en) {
         mAllEntity[en.mPlace] = nullptr;
         ++mHoles;
@@ -37,7 +37,7 @@ void BattleFactory::Dispose(BattleEntity& en) {
 }
 
 void BattleFactory::DisposeComponent(SComponent& sc) {
-    if (!IsGone(sc, "error DisposeComponent ")) sc.Dispose();
+    if (!IsGoneWithError(sc, "error DisposeComponent ")) sc.Dispose();
 }
 
 void BattleFactory::Clear(const TypeInfo& kind) {

@@ -13,7 +13,7 @@ namespace Orvan {
 class NativePanel : public SBehaviour {
     ORVAN_TYPE(NativePanel, SBehaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("AminationTime", &NativePanel::AminationTime); }
+    static void Describe(auto& type) { type.Field("AminationTime", &NativePanel::AminationTime); }
 
 public:
     // Empty before the panel wakes and after it has been removed.

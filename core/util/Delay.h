@@ -8,7 +8,7 @@ namespace Orvan {
 class Delay : public SBehaviour {
     ORVAN_TYPE(Delay, SBehaviour)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("delayTime", &Delay::delayTime);
         type.Method("DelayFunc", &Delay::DelayFunc);
     }

@@ -18,7 +18,7 @@ using Archive = std::unique_ptr<zip, ArchiveEnd>;
 struct BundleItem : Shared {
     ORVAN_TYPE(BundleItem, Shared)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("file", &BundleItem::file)
             .Field("kind", &BundleItem::kind)
             .Field("paths", &BundleItem::paths);
@@ -81,7 +81,7 @@ private:
 struct BundleDependencies : Shared {
     ORVAN_TYPE(BundleDependencies, Shared)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("name", &BundleDependencies::name).Field("needs", &BundleDependencies::needs);
     }
 
@@ -93,7 +93,7 @@ struct BundleDependencies : Shared {
 class AssetBundleManifest : public DataAsset {
     ORVAN_TYPE(AssetBundleManifest, DataAsset)
 
-    static void Describe(TypeInfo& type) { type.Field("bundles", &AssetBundleManifest::bundles); }
+    static void Describe(auto& type) { type.Field("bundles", &AssetBundleManifest::bundles); }
 
 public:
     std::vector<std::shared_ptr<BundleDependencies>> bundles;

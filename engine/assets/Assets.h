@@ -23,7 +23,7 @@ private:
 class Sprite : public EngineObject {
     ORVAN_TYPE(Sprite, EngineObject)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("texture", &Sprite::texture)
             .Field("rect", &Sprite::rect)
             .Field("border", &Sprite::border)
@@ -56,7 +56,7 @@ class DataAsset : public EngineObject {
 class CurveAsset : public DataAsset {
     ORVAN_TYPE(CurveAsset, DataAsset)
 
-    static void Describe(TypeInfo& type) { type.Field("curve", &CurveAsset::curve); }
+    static void Describe(auto& type) { type.Field("curve", &CurveAsset::curve); }
 
 public:
     AnimationCurve curve;
@@ -66,7 +66,7 @@ public:
 class SceneAsset : public EngineObject {
     ORVAN_TYPE(SceneAsset, EngineObject)
 
-    static void Describe(TypeInfo& type) { type.Field("top", &SceneAsset::top); }
+    static void Describe(auto& type) { type.Field("top", &SceneAsset::top); }
 
 public:
     Ref<SceneObject> top; // an inactive template whose children are the scene's objects

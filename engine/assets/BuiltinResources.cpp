@@ -13,7 +13,7 @@
 namespace Orvan {
 namespace {
 
-class Store : public AssetSource {
+class BuiltinSource : public AssetSource {
 public:
     struct Entry : Item {
         int holders = 0;
@@ -122,8 +122,8 @@ private:
     std::unordered_map<std::string, std::unique_ptr<Entry>> mEntries;
 };
 
-Store& GetStore() {
-    static Store store;
+BuiltinSource& GetStore() {
+    static BuiltinSource store;
     return store;
 }
 
@@ -141,7 +141,8 @@ std::shared_ptr<Loading> BuiltinResources::LoadAsync(const std::string& path) {
 
 void BuiltinResources::Release(EngineObject* asset) {
     if (!asset) return;
-    if (Store::Entry* entry = GetStore().EntryOf(asset); entry && entry->holders > 0) --entry->holders;
+    if (BuiltinSource::Entry* entry = GetStore().EntryOf(asset); entry && entry->holders > 0)
+        --entry->holders;
 }
 
 void BuiltinResources::UnloadUnused() {

@@ -10,7 +10,7 @@ class Texture;
 class Shader : public EngineObject {
     ORVAN_TYPE(Shader, EngineObject)
 
-    static void Describe(TypeInfo& type) { type.Field("maximumLOD", &Shader::maximumLOD); }
+    static void Describe(auto& type) { type.Field("maximumLOD", &Shader::maximumLOD); }
 
 public:
     int maximumLOD = 0; // 0: no limit

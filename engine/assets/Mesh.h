@@ -20,7 +20,7 @@ public:
 class MeshHolder : public Component {
     ORVAN_TYPE(MeshHolder, Component)
 
-    static void Describe(TypeInfo& type) { type.Field("mesh", &MeshHolder::mesh); }
+    static void Describe(auto& type) { type.Field("mesh", &MeshHolder::mesh); }
 
 public:
     Ref<Mesh> mesh;

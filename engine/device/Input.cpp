@@ -35,7 +35,7 @@ KeyState& At(Key key) {
     return sInput.keys[static_cast<std::size_t>(key)];
 }
 
-Finger* Find(int id) {
+Finger* FindFinger(int id) {
     const auto found = std::find_if(sInput.fingers.begin(), sInput.fingers.end(),
                                     [&](const Finger& one) { return one.id == id; });
     return found == sInput.fingers.end() ? nullptr : &*found;
@@ -44,7 +44,7 @@ Finger* Find(int id) {
 // False when the finger has come or gone in this frame already: the report waits for the next one. So a press
 // counts where it was made, however fast the finger goes on.
 bool Take(const Report& report) {
-    Finger* finger = Find(report.finger);
+    Finger* finger = FindFinger(report.finger);
     if (!finger) {
         if (!report.isLifted) sInput.fingers.push_back({report.finger, Finger::Down, report.position});
         return true;
@@ -160,7 +160,7 @@ void Input::Advance() {
         key.released = std::exchange(key.releasedNext, false);
     }
     AdvanceFingers();
-    const Finger* mouse = Find(Finger::Mouse);
+    const Finger* mouse = FindFinger(Finger::Mouse);
     const Vec2 pointer = mouse ? mouse->position : sInput.pointerNext;
     sInput.movement = pointer - std::exchange(sInput.pointer, pointer);
     sInput.wheel = std::exchange(sInput.wheelNext, {0, 0});

@@ -11,15 +11,15 @@
 namespace Orvan {
 namespace {
 
-struct Store {
+struct PreferenceStore {
     std::string file; // the one the values were read from
     TextMap values;
     bool changed = false;
 };
 
 // Read at first use, and again when the persistent folder is another one.
-Store& Preferences() {
-    static Store store;
+PreferenceStore& Preferences() {
+    static PreferenceStore store;
     std::string file = Application::persistentFolder + "/preferences.json";
     if (file == store.file) return store;
     store = {std::move(file), {}, false};
@@ -36,17 +36,17 @@ Store& Preferences() {
 }
 
 void Set(const std::string& key, Value value) {
-    Store& store = Preferences();
+    PreferenceStore& store = Preferences();
     store.values.Set(key, std::move(value));
     store.changed = true;
 }
 
-const Value* Find(std::string_view key) {
+const Value* FindPreference(std::string_view key) {
     return Preferences().values.Find(std::string(key));
 }
 
 double GetNumber(std::string_view key) {
-    const Value* value = Find(key);
+    const Value* value = FindPreference(key);
     if (!value || value->IsNone() || value->Is<std::string>()) return 0; // none: an infinite one was stored
     return FromValue<double>(*value);
 }
@@ -54,7 +54,7 @@ double GetNumber(std::string_view key) {
 } // namespace
 
 std::string PlayerPreferences::GetText(std::string_view key) {
-    const Value* value = Find(key);
+    const Value* value = FindPreference(key);
     const auto* text = value ? value->If<std::string>() : nullptr;
     return text ? *text : std::string();
 }
@@ -80,16 +80,16 @@ void PlayerPreferences::SetFloat(const std::string& key, float value) {
 }
 
 bool PlayerPreferences::Has(std::string_view key) {
-    return Find(key) != nullptr;
+    return FindPreference(key) != nullptr;
 }
 
 void PlayerPreferences::Delete(std::string_view key) {
-    Store& store = Preferences();
+    PreferenceStore& store = Preferences();
     if (store.values.Remove(std::string(key))) store.changed = true;
 }
 
 bool PlayerPreferences::Save() {
-    Store& store = Preferences();
+    PreferenceStore& store = Preferences();
     if (!store.changed) return true;
     try {
         if (Application::persistentFolder.empty()) throw Error("there is no persistent folder");

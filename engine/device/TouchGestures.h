@@ -42,7 +42,7 @@ struct TouchGesture {
 class TouchGestures : public Behaviour {
     ORVAN_TYPE(TouchGestures, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("pickLayers", &TouchGestures::pickLayers); }
+    static void Describe(auto& type) { type.Field("pickLayers", &TouchGestures::pickLayers); }
 
 public:
     using Event = Orvan::Event<const TouchGesture&>;

@@ -10,7 +10,7 @@ ORVAN_DEFINE(AudioSource, "Orvan.AudioSource")
 
 namespace {
 
-std::vector<AudioSource*> sEnabled;
+std::vector<AudioSource*> sEnabledSources;
 
 } // namespace
 
@@ -22,17 +22,17 @@ void AudioSource::Describe(TypeInfo& type) {
 }
 
 const std::vector<AudioSource*>& AudioSource::All() {
-    return sEnabled;
+    return sEnabledSources;
 }
 
 void AudioSource::OnObjectEnabled() {
-    sEnabled.push_back(this);
+    sEnabledSources.push_back(this);
     if (playOnAwake) Play();
 }
 
 void AudioSource::OnObjectDisabled() {
     Stop();
-    std::erase(sEnabled, this);
+    std::erase(sEnabledSources, this);
 }
 
 void AudioSource::Play() {

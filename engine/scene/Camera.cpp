@@ -9,7 +9,7 @@ ORVAN_DEFINE(Camera, "Orvan.Camera")
 
 namespace {
 
-std::vector<Camera*> sEnabled; // in the order in which they were enabled
+std::vector<Camera*> sEnabledCameras; // in the order in which they were enabled
 
 } // namespace
 
@@ -29,22 +29,22 @@ void Camera::Describe(TypeInfo& type) {
 }
 
 void Camera::OnObjectEnabled() {
-    sEnabled.push_back(this);
+    sEnabledCameras.push_back(this);
 }
 
 void Camera::OnObjectDisabled() {
-    std::erase(sEnabled, this);
+    std::erase(sEnabledCameras, this);
 }
 
 Camera* Camera::Main() {
-    for (Camera* camera : sEnabled) {
+    for (Camera* camera : sEnabledCameras) {
         if (camera->isMain && camera->IsAlive()) return camera;
     }
     return nullptr;
 }
 
 const std::vector<Camera*>& Camera::All() {
-    return sEnabled;
+    return sEnabledCameras;
 }
 
 Vec2 Camera::HalfView(float depth) const {

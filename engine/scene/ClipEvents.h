@@ -21,7 +21,7 @@ public:
 class ClipEvents : public Behaviour {
     ORVAN_TYPE(ClipEvents, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("events", &ClipEvents::events); }
+    static void Describe(auto& type) { type.Field("events", &ClipEvents::events); }
 
 public:
     std::vector<std::shared_ptr<ClipEvent>> events; // in the order of their times

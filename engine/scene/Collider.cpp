@@ -12,7 +12,7 @@ ORVAN_DEFINE(BoxCollider, "Orvan.BoxCollider")
 
 namespace {
 
-std::vector<BoxCollider*> sEnabled;
+std::vector<BoxCollider*> sEnabledColliders;
 
 } // namespace
 
@@ -21,11 +21,11 @@ void BoxCollider::Describe(TypeInfo& type) {
 }
 
 void BoxCollider::OnObjectEnabled() {
-    sEnabled.push_back(this);
+    sEnabledColliders.push_back(this);
 }
 
 void BoxCollider::OnObjectDisabled() {
-    std::erase(sEnabled, this);
+    std::erase(sEnabledColliders, this);
 }
 
 std::optional<float> BoxCollider::Raycast(const Ray& ray) const {
@@ -50,7 +50,7 @@ std::optional<float> BoxCollider::Raycast(const Ray& ray) const {
 
 std::vector<BoxCollider::Hit> BoxCollider::RaycastAll(const Ray& ray, int layerMask) {
     std::vector<Hit> hits;
-    for (BoxCollider* collider : sEnabled) {
+    for (BoxCollider* collider : sEnabledColliders) {
         if (!Layers::Has(layerMask, collider->GetSceneObject().layer)) continue;
         if (const std::optional<float> distance = collider->Raycast(ray))
             hits.push_back({collider, *distance});

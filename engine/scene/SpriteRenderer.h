@@ -23,7 +23,7 @@ public:
 class SpriteClips : public DataAsset {
     ORVAN_TYPE(SpriteClips, DataAsset)
 
-    static void Describe(TypeInfo& type) { type.Field("list", &SpriteClips::list); }
+    static void Describe(auto& type) { type.Field("list", &SpriteClips::list); }
 
 public:
     std::vector<std::shared_ptr<SpriteClip>> list;

@@ -8,7 +8,7 @@ namespace Orvan {
 class TrailRenderer : public LineRenderer {
     ORVAN_TYPE(TrailRenderer, LineRenderer)
 
-    static void Describe(TypeInfo& type) { type.Field("time", &TrailRenderer::time); }
+    static void Describe(auto& type) { type.Field("time", &TrailRenderer::time); }
 
 public:
     float time = 5; // seconds

@@ -14,7 +14,7 @@ ORVAN_DEFINE(UiRaycaster, "Orvan.UiRaycaster")
 
 namespace {
 
-std::vector<Canvas*> sEnabled; // in the order in which they were enabled
+std::vector<Canvas*> sEnabledCanvases; // in the order in which they were enabled
 
 } // namespace
 
@@ -27,15 +27,15 @@ void Canvas::Describe(TypeInfo& type) {
 }
 
 void Canvas::OnObjectEnabled() {
-    sEnabled.push_back(this);
+    sEnabledCanvases.push_back(this);
 }
 
 void Canvas::OnObjectDisabled() {
-    std::erase(sEnabled, this);
+    std::erase(sEnabledCanvases, this);
 }
 
 const std::vector<Canvas*>& Canvas::All() {
-    return sEnabled;
+    return sEnabledCanvases;
 }
 
 Canvas& Canvas::Root() {
@@ -86,8 +86,8 @@ void Canvas::Fit() {
 }
 
 void Canvas::FitAll() {
-    for (std::size_t i = 0; i < sEnabled.size(); ++i)
-        sEnabled[i]->Fit();
+    for (std::size_t i = 0; i < sEnabledCanvases.size(); ++i)
+        sEnabledCanvases[i]->Fit();
 }
 
 void CanvasScaler::Describe(TypeInfo& type) {

@@ -18,7 +18,7 @@ ORVAN_DEFINE(EventTrigger, "Orvan.EventTrigger")
 
 namespace {
 
-std::vector<EventSystem*> sEnabled;
+std::vector<EventSystem*> sEnabledEventSystems;
 
 template <class Kind> Kind* AsHandler(Component* component) {
     Behaviour* behaviour = component->IsAlive() ? As<Behaviour>(component) : nullptr;
@@ -80,15 +80,15 @@ SceneObject* ObjectOf(const Graphic* hit) {
 } // namespace
 
 EventSystem* EventSystem::Current() {
-    return sEnabled.empty() ? nullptr : sEnabled.front();
+    return sEnabledEventSystems.empty() ? nullptr : sEnabledEventSystems.front();
 }
 
 void EventSystem::OnObjectEnabled() {
-    sEnabled.push_back(this);
+    sEnabledEventSystems.push_back(this);
 }
 
 void EventSystem::OnObjectDisabled() {
-    std::erase(sEnabled, this);
+    std::erase(sEnabledEventSystems, this);
 }
 
 void EventSystem::OnObjectDestroyed() {

@@ -13,7 +13,7 @@ class Graphic;
 class EventSystem : public Behaviour {
     ORVAN_TYPE(EventSystem, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("dragThreshold", &EventSystem::dragThreshold); }
+    static void Describe(auto& type) { type.Field("dragThreshold", &EventSystem::dragThreshold); }
 
 public:
     float dragThreshold = 10; // pixels
@@ -48,7 +48,7 @@ private:
 class InputModule : public Behaviour {
     ORVAN_TYPE(InputModule, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("forceActive", &InputModule::forceActive); }
+    static void Describe(auto& type) { type.Field("forceActive", &InputModule::forceActive); }
 
 public:
     bool forceActive = false; // works also on devices that have no pointer

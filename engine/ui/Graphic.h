@@ -90,7 +90,7 @@ public:
 class Mask : public UIBehaviour {
     ORVAN_TYPE(Mask, UIBehaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("showMaskGraphic", &Mask::showMaskGraphic); }
+    static void Describe(auto& type) { type.Field("showMaskGraphic", &Mask::showMaskGraphic); }
 
 public:
     bool showMaskGraphic = true;

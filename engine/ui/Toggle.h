@@ -34,7 +34,7 @@ private:
 class ToggleGroup : public UIBehaviour {
     ORVAN_TYPE(ToggleGroup, UIBehaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("allowSwitchOff", &ToggleGroup::allowSwitchOff); }
+    static void Describe(auto& type) { type.Field("allowSwitchOff", &ToggleGroup::allowSwitchOff); }
 
 public:
     bool allowSwitchOff = false; // the one that is on can be clicked off

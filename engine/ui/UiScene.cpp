@@ -45,7 +45,7 @@ const Camera* CameraOf(Canvas& canvas, const Camera* usual) {
 }
 
 // Walks a tree with what holds for everything below the place reached.
-void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
+void WalkElements(const SceneObject& object, UiElement state, bool isBlocking) {
     if (!object.ActiveSelf()) return;
     Graphic* graphic = nullptr;
     Mask* mask = nullptr;
@@ -93,7 +93,7 @@ void Walk(const SceneObject& object, UiElement state, bool isBlocking) {
     if (isClipping) state.clip = Overlap(state.clip, OnScreen(object.GetTransform(), state.camera));
     const Transform& place = object.GetTransform();
     for (int i = 0; i < place.ChildCount(); ++i) {
-        if (const Transform* child = place.Child(i)) Walk(child->GetSceneObject(), state, isBlocking);
+        if (const Transform* child = place.Child(i)) WalkElements(child->GetSceneObject(), state, isBlocking);
     }
 }
 
@@ -116,7 +116,7 @@ const std::vector<UiElement>& UiScene::Elements() {
         state.camera = canvas->EventCamera();
         state.clip = screen;
         state.alpha = 1;
-        Walk(canvas->GetSceneObject(), state, true);
+        WalkElements(canvas->GetSceneObject(), state, true);
     }
     // What lies on the screen itself comes last; the others go by their cameras.
     const auto key = [](const UiElement& element) {

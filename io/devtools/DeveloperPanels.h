@@ -8,7 +8,7 @@ namespace Orvan {
 class MBHttp : public Behaviour {
     ORVAN_TYPE(MBHttp, Behaviour)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("IsRun", &MBHttp::IsRun).Field("Url", &MBHttp::Url).Field("MaxCount", &MBHttp::MaxCount);
     }
 

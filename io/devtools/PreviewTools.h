@@ -10,7 +10,7 @@ namespace Orvan {
 class PreviewItem : public Shared {
     ORVAN_TYPE(PreviewItem, Shared)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("target", &PreviewItem::target).Field("delayTime", &PreviewItem::delayTime);
     }
 
@@ -24,7 +24,7 @@ public:
 class ArtistPreview : public Behaviour {
     ORVAN_TYPE(ArtistPreview, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("items", &ArtistPreview::items); }
+    static void Describe(auto& type) { type.Field("items", &ArtistPreview::items); }
 
 public:
     std::vector<std::shared_ptr<PreviewItem>> items;
@@ -43,7 +43,7 @@ private:
 class LineRenderTest : public Behaviour {
     ORVAN_TYPE(LineRenderTest, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("trans", &LineRenderTest::trans); }
+    static void Describe(auto& type) { type.Field("trans", &LineRenderTest::trans); }
 
 public:
     std::vector<Ref<Transform>> trans;
@@ -61,7 +61,7 @@ private:
 class ScenePointDrawer : public Behaviour {
     ORVAN_TYPE(ScenePointDrawer, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("radius", &ScenePointDrawer::radius); }
+    static void Describe(auto& type) { type.Field("radius", &ScenePointDrawer::radius); }
 
 public:
     float radius = 0.8f;

@@ -47,9 +47,7 @@ private:
 class MBServer : public Behaviour {
     ORVAN_TYPE(MBServer, Behaviour)
 
-    static void Describe(TypeInfo& type) {
-        type.Field("IsRun", &MBServer::IsRun).Field("Max", &MBServer::Max);
-    }
+    static void Describe(auto& type) { type.Field("IsRun", &MBServer::IsRun).Field("Max", &MBServer::Max); }
 
 public:
     bool IsRun = false;

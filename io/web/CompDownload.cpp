@@ -17,7 +17,7 @@ ORVAN_DEFINE(CompDownload, "Orvan.CompDownload")
 
 namespace {
 
-const ObjectSystem<CompDownload> kSystem;
+const ObjectSystem<CompDownload> kDownloadSystem;
 const Main::Service kDownload(Main::Download, [](GameScene& root) { root.AddComponent<CompDownload>(); });
 
 // Writes the response beside the target and puts it in its place at the end.

@@ -28,7 +28,7 @@ private:
     std::shared_ptr<WebRequest> mRequest;
 };
 
-const ObjectSystem<CompHttp> kSystem;
+const ObjectSystem<CompHttp> kHttpSystem;
 const Main::Service kHttp(Main::Http, [](GameScene& root) {
     root.AddComponent<CompHttp>();
     WebRequest::SetHttpClient([](const std::string& url, std::shared_ptr<WebRequest> request) {

@@ -13,7 +13,7 @@ namespace {
 using P = PVPController;
 using Edit = PVPEditTouchMgr;
 
-const Binding kController("Orvan", [](const Module& orvan) {
+const Binding kHeroController("Orvan", [](const Module& orvan) {
     orvan.BaseOf<P>("QSingleton");
     orvan.Class<P>()
         .members<&P::IsRender, &P::ENERGY_RECOVER_FRAMES, &P::NoTargetEndHalfPauseDelay, &P::EntranceFrame>()
@@ -64,7 +64,7 @@ const Binding kController("Orvan", [](const Module& orvan) {
         .bind<[](P&, const Vec2& screenPos) { return Edit::GetPos(screenPos); }>("GetEditDragPos");
 });
 
-const Binding kRecords("Orvan", [](const Module& orvan) {
+const Binding kHeroRecords("Orvan", [](const Module& orvan) {
     using S = PVPSkillBase;
     orvan.Class<S>()
         .members<&S::CastEnergyCost>()
@@ -82,7 +82,7 @@ void Fill(const ScriptTable& table, const PVPDamageUtil::Sums& sums) {
         table.Set(hero, amount);
 }
 
-const Binding kUtil("Orvan.UtilLua", [](const Module& util) {
+const Binding kHeroUtil("Orvan.UtilLua", [](const Module& util) {
     using D = PVPDamageUtil;
     using Table = ScriptTable;
     util.bind<&P::Instance>("GetPVP")

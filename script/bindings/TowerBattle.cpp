@@ -75,7 +75,7 @@ const Binding kConst("Orvan", [](const Module& orvan) {
 using B = BattleController;
 using Data = std::optional<Value>; // for the handler of a timer
 
-const Binding kController("Orvan", [](const Module& orvan) {
+const Binding kTowerController("Orvan", [](const Module& orvan) {
     orvan.BaseOf<B>("LogicController");
     orvan.Class<B>()
         .members<&B::needClearMonster, &B::IsBattleRunning, &B::Type>()
@@ -138,7 +138,7 @@ BubbleUnit Bubble(const std::string& text, float duration, const std::string& ic
     return unit;
 }
 
-const Binding kEffects("Orvan", [](const Module& orvan) {
+const Binding kTowerEffects("Orvan", [](const Module& orvan) {
     orvan.Class<B>()
         .members<&B::AddEffectPool, &B::AddAnimEffect, &B::ShowEffectAtStartPoint, &B::CreateEffectLua,
                  &B::CreateAffectByIdAndPointWithSkillId, &B::CreateAffectAtBirthPoint, &B::FlyEffectByID,
@@ -211,7 +211,7 @@ const Binding kState("Orvan", [](const Module& orvan) {
                  &M::GetRecordPosY, &M::GetRecordLine, &M::GetRecordNext, &M::GetRecordAngleY>();
 });
 
-const Binding kRecords("Orvan", [](const Module& orvan) {
+const Binding kTowerRecords("Orvan", [](const Module& orvan) {
     orvan.Class<ICom>();
     orvan.Class<ComSummon>().members<&ComSummon::Owner, &ComSummon::AttackPathIndex, &ComSummon::SkillId>();
     orvan.Class<ComBossSummon>()
@@ -231,7 +231,7 @@ const Binding kBubbles("", [](const Module& global) {
                   [](U& unit, int seconds) { unit.duration = static_cast<float>(seconds); }>("duration");
 });
 
-const Binding kUtil("Orvan.UtilLua", [](const Module& util) {
+const Binding kTowerUtil("Orvan.UtilLua", [](const Module& util) {
     util.bind<&B::Instance>("GetBattleController")
         .bind<&BattleProxy::Instance>("GetBattleProxy")
         .bind<[] {

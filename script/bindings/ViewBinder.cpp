@@ -23,7 +23,7 @@ template <> struct Slot<WidgetKey> {
 namespace {
 
 using C = ComViewLoader;
-using Text = const std::string&;
+using Str = const std::string&;
 
 // What needs the widgets of upper layers is bound with them, each group by its own `Binding`.
 const Binding kLookUps("Orvan", [](const Module& orvan) {
@@ -84,22 +84,22 @@ const Binding kAnyWidget("Orvan", [](const Module& orvan) {
 
 const Binding kWidgets("Orvan", [](const Module& orvan) {
     orvan.Class<C>()
-        .bind<With<int, Text>(&C::SetButtonImg), With<int, int>(&C::SetButtonImg),
-              With<Text, int>(&C::SetButtonImg)>("SetButtonImg")
+        .bind<With<int, Str>(&C::SetButtonImg), With<int, int>(&C::SetButtonImg),
+              With<Str, int>(&C::SetButtonImg)>("SetButtonImg")
         .members<&C::SetButtonState, &C::AddButtonDepth, &C::AddButtonDepthByGO>()
-        .bind<With<int, bool>(&C::SetLongPressBtnRepeat), With<Text, bool>(&C::SetLongPressBtnRepeat)>(
+        .bind<With<int, bool>(&C::SetLongPressBtnRepeat), With<Str, bool>(&C::SetLongPressBtnRepeat)>(
             "SetLongPressBtnRepeat")
-        .bind<With<int, float>(&C::SetLongPressBtnPressTime),
-              With<Text, float>(&C::SetLongPressBtnPressTime)>("SetLongPressBtnPressTime")
+        .bind<With<int, float>(&C::SetLongPressBtnPressTime), With<Str, float>(&C::SetLongPressBtnPressTime)>(
+            "SetLongPressBtnPressTime")
 
-        .bind<With<int, Text>(&C::SetTxt), With<int, int>(&C::SetTxt)>("SetTxt")
+        .bind<With<int, Str>(&C::SetTxt), With<int, int>(&C::SetTxt)>("SetTxt")
         .members<&C::GetTxt, &C::GetTextPreferredHeight, &C::AddGrayText>()
 
         .members<&C::SetSldValue, &C::GetSldValue, &C::SetSldMax, &C::GetSldMax, &C::SetSldMin, &C::GetSldMin,
                  &C::SetSldIsWholeNumbers, &C::GetSldIsWholeNumbers>()
 
-        .bind<With<int, Text>(&C::SetImg), With<int, int>(&C::SetImg)>("SetImg")
-        .bind<With<int, Text, const ScriptFunction&>(&C::SetImgWithCall),
+        .bind<With<int, Str>(&C::SetImg), With<int, int>(&C::SetImg)>("SetImg")
+        .bind<With<int, Str, const ScriptFunction&>(&C::SetImgWithCall),
               With<int, int, const ScriptFunction&>(&C::SetImgWithCall)>("SetImgWithCall")
         .members<&C::SetCompImg, &C::SetImgFillAmount, &C::SetImgFillVertical, &C::SetImgFillHorizontal,
                  &C::SetImgNativeSize, &C::SetImgAndNotSetMaterial, &C::SetImgAndMaterial, &C::SetImgState,

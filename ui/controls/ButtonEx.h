@@ -9,7 +9,7 @@ namespace Orvan {
 class ButtonEx : public Button {
     ORVAN_TYPE(ButtonEx, Button)
 
-    static void Describe(TypeInfo& type) { type.Field("mName", &ButtonEx::mName); }
+    static void Describe(auto& type) { type.Field("mName", &ButtonEx::mName); }
 
 public:
     using EventDataEvent = PointerEvent;

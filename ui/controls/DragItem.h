@@ -13,7 +13,7 @@ class GuideDragData;
 class DragItem : public UIBehaviour, public IPressHandler, public IDragHandler {
     ORVAN_TYPE(DragItem, UIBehaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Threadhold", &DragItem::Threadhold); }
+    static void Describe(auto& type) { type.Field("Threadhold", &DragItem::Threadhold); }
 
 public:
     ButtonEx::EventDataEvent onDrag, onDragBegin, onDragEnd, onDown, onUp;
@@ -91,7 +91,7 @@ private:
 class DragClickButtonConfig : public SBehaviour, public IDragHandler {
     ORVAN_TYPE(DragClickButtonConfig, SBehaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("dragDistance", &DragClickButtonConfig::dragDistance); }
+    static void Describe(auto& type) { type.Field("dragDistance", &DragClickButtonConfig::dragDistance); }
 
 public:
     using EndDragEvent = PointerEvent::Item;

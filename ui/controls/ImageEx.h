@@ -11,7 +11,7 @@ enum class eImageType { Atlas, Single, Default }; // where its sprite comes from
 class ImageChangeMat : public Behaviour {
     ORVAN_TYPE(ImageChangeMat, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Mat", &ImageChangeMat::Mat); }
+    static void Describe(auto& type) { type.Field("Mat", &ImageChangeMat::Mat); }
 
 public:
     Ref<Material> Mat;
@@ -57,7 +57,7 @@ private:
 class RawImageEx : public RemoteImage {
     ORVAN_TYPE(RawImageEx, RemoteImage)
 
-    static void Describe(TypeInfo& type) { type.Field("IsNull", &RawImageEx::IsNull); }
+    static void Describe(auto& type) { type.Field("IsNull", &RawImageEx::IsNull); }
 
 public:
     bool IsNull = false; // draws nothing while there is no texture
@@ -74,7 +74,7 @@ public:
 class CircleRaycastImgageEx : public ImageEx {
     ORVAN_TYPE(CircleRaycastImgageEx, ImageEx)
 
-    static void Describe(TypeInfo& type) { type.Field("Raius", &CircleRaycastImgageEx::Raius); }
+    static void Describe(auto& type) { type.Field("Raius", &CircleRaycastImgageEx::Raius); }
 
 public:
     float Raius = 5; // in the image's units

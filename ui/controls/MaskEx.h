@@ -41,7 +41,7 @@ class Rect2DMaskEx : public RectMask {
 class TextEx : public Text {
     ORVAN_TYPE(TextEx, Text)
 
-    static void Describe(TypeInfo& type) { type.Field("IsHandleLow", &TextEx::IsHandleLow); }
+    static void Describe(auto& type) { type.Field("IsHandleLow", &TextEx::IsHandleLow); }
 
 public:
     bool IsHandleLow = true;
@@ -51,7 +51,7 @@ public:
 class UISetText : public Behaviour {
     ORVAN_TYPE(UISetText, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("copyText", &UISetText::copyText); }
+    static void Describe(auto& type) { type.Field("copyText", &UISetText::copyText); }
 
 public:
     std::vector<Ref<Text>> copyText;
@@ -64,7 +64,7 @@ private:
 class QorlColor : public Behaviour {
     ORVAN_TYPE(QorlColor, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Color", &QorlColor::Color); }
+    static void Describe(auto& type) { type.Field("Color", &QorlColor::Color); }
 
 public:
     Orvan::Color Color = Orvan::Color::White;

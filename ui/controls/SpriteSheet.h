@@ -31,7 +31,7 @@ private:
 class ImageLoadStreamingAssets : public Behaviour {
     ORVAN_TYPE(ImageLoadStreamingAssets, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Path", &ImageLoadStreamingAssets::Path); }
+    static void Describe(auto& type) { type.Field("Path", &ImageLoadStreamingAssets::Path); }
 
 public:
     std::string Path;
@@ -52,7 +52,7 @@ private:
 class LoaderUIBgTexture : public Behaviour {
     ORVAN_TYPE(LoaderUIBgTexture, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Path", &LoaderUIBgTexture::Path); }
+    static void Describe(auto& type) { type.Field("Path", &LoaderUIBgTexture::Path); }
 
 public:
     std::string Path;

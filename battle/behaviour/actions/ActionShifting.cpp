@@ -7,13 +7,9 @@ namespace Orvan {
 
 namespace {
 
-int Now() {
-    return BattleModel::Instance().Now;
-}
-
 void SetShape(AttributeEntity& entity, ShapeShiftData& data, bool isInShape) {
     data.SetIsInShiftShape(isInShape);
-    if (data.ShiftTriggerCd >= 0) data.LastShiftFrame = Now();
+    if (data.ShiftTriggerCd >= 0) data.LastShiftFrame = BattleModel::Instance().Now;
     entity.IsModify = true;
 }
 
@@ -37,7 +33,8 @@ void ActionShifting::Execute(AttributeEntity& entity, BattleDatas&) const {
 }
 
 void ActionShifting::CatchUp(AttributeEntity& entity, ShapeShiftData& data) {
-    const bool isBuffOver = data.ShiftTriggerCd < 0 && Now() >= data.LastShiftFrame + data.ShiftDuration;
+    const bool isBuffOver =
+        data.ShiftTriggerCd < 0 && BattleModel::Instance().Now >= data.LastShiftFrame + data.ShiftDuration;
     if (data.IsInShiftShape() || !isBuffOver) Shift(entity, data);
 }
 
@@ -46,14 +43,16 @@ void ActionShifting::Shift(AttributeEntity& entity, ShapeShiftData& data) {
     case eShapeShiftTrigger::Cd:
         if (data.IsInShiftShape()) {
             CheckShiftBackForTime(entity, data);
-        } else if (Now() >= data.LastShiftFrame + data.ShiftTriggerCd + data.ShiftTime) {
+        } else if (BattleModel::Instance().Now >=
+                   data.LastShiftFrame + data.ShiftTriggerCd + data.ShiftTime) {
             DoShapeShift(entity, data);
         }
         break;
     case eShapeShiftTrigger::HpRatio:
     case eShapeShiftTrigger::AttackedCount:
     case eShapeShiftTrigger::PathPoint:
-        if (data.ForceShiftStart > 0 && Now() >= data.ForceShiftStart + data.ShiftTime) {
+        if (data.ForceShiftStart > 0 &&
+            BattleModel::Instance().Now >= data.ForceShiftStart + data.ShiftTime) {
             DoShapeShift(entity, data);
             data.ForceShiftStart = 0;
         }
@@ -66,7 +65,8 @@ void ActionShifting::Shift(AttributeEntity& entity, ShapeShiftData& data) {
 
 bool ActionShifting::IsShiftingBack(const ShapeShiftData& data) {
     const int begin = data.LastShiftFrame + data.ShiftDuration;
-    return data.IsInShiftShape() && Now() >= begin && Now() <= begin + data.ShiftTime;
+    return data.IsInShiftShape() && BattleModel::Instance().Now >= begin &&
+           BattleModel::Instance().Now <= begin + data.ShiftTime;
 }
 
 void ActionShifting::DoShapeShift(AttributeEntity& entity, ShapeShiftData& data) {
@@ -74,7 +74,9 @@ void ActionShifting::DoShapeShift(AttributeEntity& entity, ShapeShiftData& data)
 }
 
 void ActionShifting::CheckShiftBackForTime(AttributeEntity& entity, ShapeShiftData& data) {
-    if (!data.IsInShiftShape() || Now() < data.LastShiftFrame + data.ShiftDuration + data.ShiftTime) return;
+    if (!data.IsInShiftShape() ||
+        BattleModel::Instance().Now < data.LastShiftFrame + data.ShiftDuration + data.ShiftTime)
+        return;
     SetShape(entity, data, false);
 }
 

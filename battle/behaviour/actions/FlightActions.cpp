@@ -10,12 +10,12 @@ namespace Orvan {
 
 namespace {
 
-Vec3 OnGround(const Vec3& direction) {
+Vec3 AlongGround(const Vec3& direction) {
     return Vec3{direction.x, 0, direction.z}.Normalized();
 }
 
 Vec3 Ahead(AttributeMissileBullet& missile) {
-    const Vec3 forward = missile.MoveDir = OnGround(missile.TargetStartPos - missile.PosCurrent());
+    const Vec3 forward = missile.MoveDir = AlongGround(missile.TargetStartPos - missile.PosCurrent());
     const Vec3 position = missile.PosCurrent() + forward * missile.MoveSpeed();
     missile.PosNext = position + forward;
     if (++missile.mCurForwardTime >= missile.ForwardTime) {
@@ -28,7 +28,7 @@ Vec3 Ahead(AttributeMissileBullet& missile) {
 // From the lowest point of the circle forward and over its top.
 Vec3 OnCircle(AttributeMissileBullet& missile) {
     missile.distance += missile.MoveSpeed();
-    const Vec3 forward = OnGround(missile.TargetStartPos - missile.OriginPos);
+    const Vec3 forward = AlongGround(missile.TargetStartPos - missile.OriginPos);
     const float angle = missile.distance * 0.5f / missile.Radius;
     const Vec3 offset = (forward * std::sin(angle) - Vec3::Up * std::cos(angle)) * missile.Radius;
     const Vec3 position = missile.OriginPos + offset;

@@ -30,10 +30,6 @@ using UtilBattle::GetFrameByTime;
 
 namespace {
 
-BattleController& Battle() {
-    return BattleController::Instance();
-}
-
 AttributeBullet& BulletOf(AttributeEntity& entity) {
     if (auto* bullet = AsKind<AttributeBullet>(&entity)) return *bullet;
     throw InvalidCast("only bullets explode: " + entity.ToText());
@@ -93,7 +89,7 @@ void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet) {
     const std::vector<int>& ids = skill.Config().bulletList;
     const int count = static_cast<int>(ids.size());
     for (int i = 0; i < count; ++i) {
-        Battle().CreateScrapeBullet<AttributeScraperByDirectionBullet>(
+        BattleController::Instance().CreateScrapeBullet<AttributeScraperByDirectionBullet>(
             *bullet.Source, skill, At(ids, i), start, TurnOnGround(direction, FanAngle(i, count)),
             skill.GetMainBulletRenderData(), 0);
     }
@@ -142,7 +138,7 @@ void HitOne(AttributeBullet& bullet, const Vec3& place, int defenseId, BattleDat
     AttributeEntity* defender = datas.GetEntity(defenseId);
     if (!defender || defender->IsDead() || defender->IsDeleteFun() || !bullet.SourceSkill) return;
     if (RowOf(bullet).isDamageAffect == 1)
-        Battle().CreateAffect(bullet.SourceSkill.get(), bullet, defender, place);
+        BattleController::Instance().CreateAffect(bullet.SourceSkill.get(), bullet, defender, place);
     CheckReturnDistance(*defender, bullet.SourceSkill->Config());
 }
 
@@ -155,8 +151,8 @@ void CheckAddRndAffect(AttributeBullet& bullet, const std::vector<int>& row, con
         auto* target = AsKind<AttributeEntity>(*place);
         pool.erase(place);
         AttributeAffect* affect =
-            target ? Battle().CreateAffectByAffectId(bullet.SourceSkill.get(), bullet.Source.get(), target,
-                                                     bullet.PosCurrent(), row[0])
+            target ? BattleController::Instance().CreateAffectByAffectId(
+                         bullet.SourceSkill.get(), bullet.Source.get(), target, bullet.PosCurrent(), row[0])
                    : nullptr;
         if (affect) affect->SetChaseTarget(target);
     }
@@ -208,9 +204,11 @@ void ActionExplodeResult::OnEnter(AttributeEntity& entity, BattleDatas& datas) c
     AttributeBullet& bullet = BulletOf(entity);
     Explode(bullet, datas);
     if (!datas.IsGuaji) IBattleViews::Get().PlayAudio(bullet.ExplodeAudioId);
-    if (bullet.Attack) Battle().CreateExplodeEffect(bullet, bullet.PosCurrent(), bullet.Attack->SkillId);
+    if (bullet.Attack)
+        BattleController::Instance().CreateExplodeEffect(bullet, bullet.PosCurrent(), bullet.Attack->SkillId);
     if (RowOf(bullet).isExplodeAffect == 1)
-        Battle().CreateAffect(bullet.SourceSkill.get(), bullet, nullptr, bullet.PosCurrent());
+        BattleController::Instance().CreateAffect(bullet.SourceSkill.get(), bullet, nullptr,
+                                                  bullet.PosCurrent());
     if (As<AttributeSpawnBullet>(&bullet))
         Facade::DispatchLuaCtrl(ConstCtrl::BattleBulletSpawnEnemy, Value(&entity));
 }
@@ -218,8 +216,8 @@ void ActionExplodeResult::OnEnter(AttributeEntity& entity, BattleDatas& datas) c
 void ActionExplodeResult::DoMonsterReturn(AttributeEnemy& defender, const Config::ConfigItemCfgSkill& row) {
     if (defender.Is(EntityKind::Box) || defender.Is(EntityKind::StaticMonster) || !defender.Forward) return;
     const ComForwardData back = defender.Forward->GetReturnData(row.returnDistance, defender.PosCurrent());
-    Battle().CreateEffectAtPos(row.returnStartEffect, defender.PosCurrent());
-    Battle().CreateEffectAtPos(row.returnEndEffect, back.Pos);
+    BattleController::Instance().CreateEffectAtPos(row.returnStartEffect, defender.PosCurrent());
+    BattleController::Instance().CreateEffectAtPos(row.returnEndEffect, back.Pos);
     StateKnock::PutAt(defender, back.Pos);
     defender.Forward->ContinueFrom(back.NextIndex);
 }

@@ -14,10 +14,6 @@ ORVAN_DEFINE(DamageInfo, "Orvan.DamageInfo")
 
 namespace {
 
-const BattleProxy& State() {
-    return BattleProxy::Instance();
-}
-
 float DamageThrough(int defense, float defenseRatio, float levelFactor, const AttributeEntity& atk,
                     const AttributeEntity& def) {
     const float left = 1 - 0.01f * static_cast<float>(defense) * defenseRatio;
@@ -40,12 +36,14 @@ void ShowText(const Vec3& point, int value, eDamageTextType type) {
 
 float PVEDamageUtil::GetPhyDamage(const AttributeEntity& atk, const AttributeEntity& def,
                                   float defenseRatio) {
-    return DamageThrough(def.PhysicalDefense(), defenseRatio, State().PhyAtkDamageFactor, atk, def);
+    return DamageThrough(def.PhysicalDefense(), defenseRatio, BattleProxy::Instance().PhyAtkDamageFactor, atk,
+                         def);
 }
 
 float PVEDamageUtil::GetMagicDamage(const AttributeEntity& atk, const AttributeEntity& def,
                                     float defenseRatio) {
-    return DamageThrough(def.MagicDefense(), defenseRatio, State().MagAtkDamageFactor, atk, def);
+    return DamageThrough(def.MagicDefense(), defenseRatio, BattleProxy::Instance().MagAtkDamageFactor, atk,
+                         def);
 }
 
 int PVEDamageUtil::GetDamage(eAttackDamageType damageType, const AttributeEntity& atk,
@@ -82,9 +80,9 @@ int PVEDamageUtil::GetDamage(eAttackDamageType damageType, const AttributeEntity
     }
     damage *= std::max(1 + (atk.Penetration() - def.UnHurt()) * 0.0001f, 0.0f);
     const AttributeEnemy* monster = AsKind<AttributeEnemy>(&def);
-    if (State().AttackCountCutDamage > 0 && monster) {
-        const int times = monster->CurAttackedCount() / State().AttackCountCutDamage;
-        damage -= damage * (State().AttackCountCutDamageFactor * static_cast<float>(times));
+    if (BattleProxy::Instance().AttackCountCutDamage > 0 && monster) {
+        const int times = monster->CurAttackedCount() / BattleProxy::Instance().AttackCountCutDamage;
+        damage -= damage * (BattleProxy::Instance().AttackCountCutDamageFactor * static_cast<float>(times));
     }
     return CeilToInt(std::max(damage, 1.0f));
 }

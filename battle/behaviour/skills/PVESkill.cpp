@@ -22,10 +22,6 @@ ORVAN_DEFINE(PVESkill, "Orvan.PVESkill")
 
 using UtilBattle::GetFrameByTime;
 
-static int Now() {
-    return BattleModel::Instance().Now;
-}
-
 PVESkill::PVESkill(int id) : SkillBase(id), SkillType(static_cast<eSkillType>(Config().skillType)) {}
 
 float PVESkill::AttackRange() const {
@@ -64,7 +60,7 @@ bool PVESkill::IsVaildCast(AttributeEntity& owner, BattleDatas&) {
 
 bool PVESkill::IsWaitTime() const {
     if (TriggerType == eSkillCastType::Energy) return !IsValidEnergy();
-    return Now() < CurrentWaitFrame + CalcWaitFrame();
+    return BattleModel::Instance().Now < CurrentWaitFrame + CalcWaitFrame();
 }
 
 bool PVESkill::IsValidEnergy() const {
@@ -110,7 +106,7 @@ void PVESkill::Execute(AttributeEntity& attr, BattleDatas& datas) {
         if (TriggerType == eSkillCastType::SkillPoint) {
             if (const auto point = FindCastPoint(attr); point != Points.end()) Points.erase(point);
         }
-        LastTime = Now();
+        LastTime = BattleModel::Instance().Now;
         if (Config().storageTime > 0) {
             mState = eSkillState::SkillStoring;
         } else {
@@ -134,7 +130,7 @@ void PVESkill::DoCastSkill(AttributeEntity& attr, BattleDatas& datas) {
     CastBefore(attr, datas);
     mState = eSkillState::SkillCasting;
     Cast(attr, datas);
-    CurrentExecuteFrame = Now();
+    CurrentExecuteFrame = BattleModel::Instance().Now;
 }
 
 bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
@@ -187,8 +183,8 @@ bool PVESkill::IsAllyBuffNow() {
     if (atkCountType != eAttackCountTrigger::AllyBuffWithTimeCheck) return false;
     const auto* buff = Config::ConfigMgr::GetBuffConfig().GetItem(Config().allyBuff.front());
     const int duration = buff ? GetFrameByTime(buff->duration) : 0;
-    if (Now() - lastAttackCountTriggerTime > duration) return IsTriggerAtkCount();
-    lastAttackCountTriggerTime = Now();
+    if (BattleModel::Instance().Now - lastAttackCountTriggerTime > duration) return IsTriggerAtkCount();
+    lastAttackCountTriggerTime = BattleModel::Instance().Now;
     return true;
 }
 
@@ -221,7 +217,7 @@ void PVESkill::CastAfter(AttributeEntity& owner, BattleDatas&) {
 void PVESkill::Clear(AttributeEntity& owner, BattleDatas& datas) {
     if (mState == eSkillState::SkillCasting) CastAfter(owner, datas);
     mState = eSkillState::SkillEnter;
-    CurrentWaitFrame = Now();
+    CurrentWaitFrame = BattleModel::Instance().Now;
     CurrentAtkCount = 0;
     if (const Ref<AttributeEffect> effect = std::exchange(_storingEffect, nullptr)) {
         IBattleViews::Get().SafeDeleteEntity(*effect);
@@ -235,7 +231,7 @@ void PVESkill::ChangeAnimation(AttributeEntity& owner) {
 }
 
 bool PVESkill::IsExecuteTime() const {
-    return CurrentExecuteFrame >= 0 && Now() < CurrentExecuteFrame + CalcExeuteFrame();
+    return CurrentExecuteFrame >= 0 && BattleModel::Instance().Now < CurrentExecuteFrame + CalcExeuteFrame();
 }
 
 bool PVESkill::IsCasting(BattleDatas&) const {
@@ -243,11 +239,11 @@ bool PVESkill::IsCasting(BattleDatas&) const {
 }
 
 bool PVESkill::IsStoringEnd(BattleDatas&) const {
-    return Now() >= LastTime + GetFrameByTime(Config().storageTime);
+    return BattleModel::Instance().Now >= LastTime + GetFrameByTime(Config().storageTime);
 }
 
 int PVESkill::FramesFromLastCast() const {
-    return Now() - CurrentExecuteFrame;
+    return BattleModel::Instance().Now - CurrentExecuteFrame;
 }
 
 int PVESkill::CalcExeuteFrame() const {
@@ -351,9 +347,10 @@ void PVESkill::RefreshAttackSpeed() {
 
 int PVESkill::CDFrame() const {
     int left = 0;
-    if (mState == eSkillState::SkillEnter) left = CalcWaitFrame() + CurrentWaitFrame - Now();
+    if (mState == eSkillState::SkillEnter)
+        left = CalcWaitFrame() + CurrentWaitFrame - BattleModel::Instance().Now;
     if (mState == eSkillState::SkillCasting) {
-        left = CalcExeuteFrame() + CalcWaitFrame() + CurrentExecuteFrame - Now();
+        left = CalcExeuteFrame() + CalcWaitFrame() + CurrentExecuteFrame - BattleModel::Instance().Now;
     }
     return std::max(left, 0);
 }
@@ -363,7 +360,7 @@ int PVESkill::NextSkillFrameCount() const {
 }
 
 int PVESkill::NextSkillProgressFrameCount() const {
-    return Now() - (IsCasted() ? CurrentExecuteFrame : CurrentWaitFrame);
+    return BattleModel::Instance().Now - (IsCasted() ? CurrentExecuteFrame : CurrentWaitFrame);
 }
 
 float PVESkill::PercentCD() const {

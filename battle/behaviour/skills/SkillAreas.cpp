@@ -10,10 +10,6 @@ namespace Orvan {
 
 namespace {
 
-BattleDatas& Datas() {
-    return BattleProxy::Instance().Datas;
-}
-
 // The skill's area: that of its bullet, or its own reach.
 struct Area {
     eRangeType shape;
@@ -34,13 +30,13 @@ struct Area {
 };
 
 template <class Test> void AddMonsters(PVESkill::Entities& found, Test&& test) {
-    Datas().Attacks.ForEach([&](AttributeEntity& entity) {
+    BattleProxy::Instance().Datas.Attacks.ForEach([&](AttributeEntity& entity) {
         if (PVESkill::IsForSkillAttack(entity) && test(entity)) found.push_back(&entity);
     });
 }
 
 template <class Test> void AddAffects(PVESkill::Entities& found, Test&& test) {
-    Datas().Affects.ForEach([&](AttributeEntity& entity) {
+    BattleProxy::Instance().Datas.Affects.ForEach([&](AttributeEntity& entity) {
         auto* affect = AsKind<AttributeAffect>(&entity);
         const bool isOpen = affect && affect->IsCanAttacked() && affect->Side == eBattleSide::Attack;
         if (isOpen && test(entity)) found.push_back(&entity);
@@ -75,7 +71,7 @@ PVESkill::Entities PVESkill::GetEnemiesInRange(AttributeEntity& owner) const {
 
 bool PVESkill::HasAnyInRange(AttributeEntity& owner) const {
     const Area area(*this);
-    const auto& attacks = Datas().Attacks;
+    const auto& attacks = BattleProxy::Instance().Datas.Attacks;
     for (int i = 0; i < attacks.Count(); ++i) {
         const AttributeEntity& entity = *attacks.GetIndex(i);
         if (entity.IsDead() || entity.Category == eEntityCategory::Box) continue;
@@ -88,7 +84,7 @@ PVESkill::Entities PVESkill::GetEnemiesInRangeBySkillPos(const Vec3& pos) const 
     const Area area(*this);
     const auto isCovered = [&](const AttributeEntity& entity) { return area.Covers(entity, pos); };
     Entities found;
-    Datas().Attacks.ForEach([&](AttributeEntity& entity) {
+    BattleProxy::Instance().Datas.Attacks.ForEach([&](AttributeEntity& entity) {
         if (!entity.IsDead() && !entity.IsCanNotAttacked() && isCovered(entity)) found.push_back(&entity);
     });
     AddAffects(found, isCovered);

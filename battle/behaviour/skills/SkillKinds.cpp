@@ -11,12 +11,12 @@ namespace Orvan {
 
 namespace {
 
-struct Kind {
+struct SkillKind {
     eSkill type;
     std::shared_ptr<PVESkill> (*make)(int skillId, float range);
 };
 
-template <class T> std::shared_ptr<PVESkill> Make(int skillId, float range) {
+template <class T> std::shared_ptr<PVESkill> MakeSkillKind(int skillId, float range) {
     const auto skill = std::make_shared<T>(skillId);
     skill->SetAttackRange(range);
     return skill;
@@ -28,44 +28,44 @@ template <class T> std::shared_ptr<PVESkill> MakeWithoutRange(int skillId, float
 }
 
 // The class of every kind. A new one is one line here.
-constexpr Kind kKinds[] = {
-    {eSkill::RangedAttack, Make<SkillRangedAttack>},
-    {eSkill::InfectAttack, Make<SkillInfectAttack>},
-    {eSkill::SkillRepeat, Make<SkillRepeat>},
-    {eSkill::ManyBullet, Make<SkillManyBullet>},
-    {eSkill::MultipleBullet, Make<SkillMultipleBullet>},
-    {eSkill::MultipleAOE, Make<SkillMultipleAOE>},
-    {eSkill::Laser, Make<SkillLaser>},
-    {eSkill::IncludeOther, Make<SkillIncludeSkill>},
+constexpr SkillKind kSkillKinds[] = {
+    {eSkill::RangedAttack, MakeSkillKind<SkillRangedAttack>},
+    {eSkill::InfectAttack, MakeSkillKind<SkillInfectAttack>},
+    {eSkill::SkillRepeat, MakeSkillKind<SkillRepeat>},
+    {eSkill::ManyBullet, MakeSkillKind<SkillManyBullet>},
+    {eSkill::MultipleBullet, MakeSkillKind<SkillMultipleBullet>},
+    {eSkill::MultipleAOE, MakeSkillKind<SkillMultipleAOE>},
+    {eSkill::Laser, MakeSkillKind<SkillLaser>},
+    {eSkill::IncludeOther, MakeSkillKind<SkillIncludeSkill>},
 
-    {eSkill::ScrapeByDirection, Make<SkillScrapeByDirection>},
-    {eSkill::ScrapeHorizontal, Make<SkillScrapeHorizontal>},
-    {eSkill::ScrapeByTargetPosition, Make<SkillScrapeByTargetDirection>},
-    {eSkill::EightDirScrape, Make<SkillScrapeEightDir>},
-    {eSkill::FanSplit, Make<SkillFanSplit>},
-    {eSkill::FanScrapeByTargetDirection, Make<SkillFanScrapeByTargetDirection>},
-    {eSkill::ScrapeByTarget, Make<SkillScrapeByTarget>},
-    {eSkill::BoomerangScrape, Make<SkillBoomerangScrape>},
-    {eSkill::SpinningBall, Make<SkillSpinningBall>},
-    {eSkill::ScrapeByFaceToDirection, Make<SkillScrapeByFaceToDirection>},
+    {eSkill::ScrapeByDirection, MakeSkillKind<SkillScrapeByDirection>},
+    {eSkill::ScrapeHorizontal, MakeSkillKind<SkillScrapeHorizontal>},
+    {eSkill::ScrapeByTargetPosition, MakeSkillKind<SkillScrapeByTargetDirection>},
+    {eSkill::EightDirScrape, MakeSkillKind<SkillScrapeEightDir>},
+    {eSkill::FanSplit, MakeSkillKind<SkillFanSplit>},
+    {eSkill::FanScrapeByTargetDirection, MakeSkillKind<SkillFanScrapeByTargetDirection>},
+    {eSkill::ScrapeByTarget, MakeSkillKind<SkillScrapeByTarget>},
+    {eSkill::BoomerangScrape, MakeSkillKind<SkillBoomerangScrape>},
+    {eSkill::SpinningBall, MakeSkillKind<SkillSpinningBall>},
+    {eSkill::ScrapeByFaceToDirection, MakeSkillKind<SkillScrapeByFaceToDirection>},
 
     {eSkill::MonsterSummon, MakeWithoutRange<SkillSummon>},
     {eSkill::SummonAndFly, MakeWithoutRange<SkillFlyAndSummon>},
     {eSkill::TriggerSummonMonster, MakeWithoutRange<SkillTriggerSummonMonster>},
     {eSkill::SummonGate, MakeWithoutRange<SkillSummonGate>},
-    {eSkill::SummonObstacle, Make<SkillSummonObstacle>},
-    {eSkill::SummonAlly, Make<SkillSummonAlly>},
-    {eSkill::BulletSpawn, Make<SkillSpawn>},
-    {eSkill::BulletSpawnAtPos, Make<SkillSpawnAtPos>},
+    {eSkill::SummonObstacle, MakeSkillKind<SkillSummonObstacle>},
+    {eSkill::SummonAlly, MakeSkillKind<SkillSummonAlly>},
+    {eSkill::BulletSpawn, MakeSkillKind<SkillSpawn>},
+    {eSkill::BulletSpawnAtPos, MakeSkillKind<SkillSpawnAtPos>},
     {eSkill::AffectOnGrid, MakeWithoutRange<SkillSpawnAffectOnGrid>},
     {eSkill::SummonAffect, MakeWithoutRange<SkillSummonAffect>},
     {eSkill::CreateAffectAtBirthPoint, MakeWithoutRange<SkillCreateAffectAtBirthPoint>},
 
-    {eSkill::ExecuteBuff, Make<SkillBuff>},
-    {eSkill::Resurrection, Make<SkillResurrection>},
-    {eSkill::SkillMonsterBreathing, Make<SkillMonsterBreathing>},
-    {eSkill::MonsterDevour, Make<SkillDevour>},
-    {eSkill::Sacrifice, Make<SkillSacrifice>},
+    {eSkill::ExecuteBuff, MakeSkillKind<SkillBuff>},
+    {eSkill::Resurrection, MakeSkillKind<SkillResurrection>},
+    {eSkill::SkillMonsterBreathing, MakeSkillKind<SkillMonsterBreathing>},
+    {eSkill::MonsterDevour, MakeSkillKind<SkillDevour>},
+    {eSkill::Sacrifice, MakeSkillKind<SkillSacrifice>},
     {eSkill::FindLifeLink, MakeWithoutRange<SkillLifeLink>},
     {eSkill::SelfDestroy, MakeWithoutRange<SkillSelfDestroy>},
 };
@@ -73,9 +73,9 @@ constexpr Kind kKinds[] = {
 } // namespace
 
 std::shared_ptr<PVESkill> SkillKinds::Make(eSkill type, int skillId, float range) {
-    const auto kind = std::find_if(std::begin(kKinds), std::end(kKinds),
-                                   [type](const Kind& candidate) { return candidate.type == type; });
-    return kind == std::end(kKinds) ? nullptr : kind->make(skillId, range);
+    const auto kind = std::find_if(std::begin(kSkillKinds), std::end(kSkillKinds),
+                                   [type](const SkillKind& candidate) { return candidate.type == type; });
+    return kind == std::end(kSkillKinds) ? nullptr : kind->make(skillId, range);
 }
 
 } // namespace Orvan

@@ -6,78 +6,76 @@ namespace Orvan {
 
 namespace {
 
-struct Kind {
+struct StateKind {
     eEntityState state;
     std::unique_ptr<IState> (*make)();
 };
 
-template <class T> std::unique_ptr<IState> Make() {
+template <class T> std::unique_ptr<IState> MakeState() {
     return std::make_unique<T>();
 }
 
-using enum eEntityState;
-
 // The class of every state. A new one is one line here.
-constexpr Kind kKinds[] = {
-    {AffectSkill, Make<StateAffectSkill>},
-    {MonsterSkill, Make<StateMonsterSkill>},
-    {Skill, Make<StateSkill>},
-    {SkillSingleUse, Make<StateSkillSingleUse>},
-    {SkillDead, Make<StateSkillDead>},
-    {ChaseLiner, Make<StateChaseLiner>},
-    {ChaseCurve, Make<StateChaseCurve>},
-    {ChasePoint, Make<StateChasePoint>},
-    {ChaseLikeMissile, Make<StateChaseLikeMissile>},
-    {Dead, Make<StateDead>},
-    {Forward, Make<StateForward>},
-    {Idle, Make<StateIdle>},
-    {EnterTower, Make<StateAttackCastle>},
-    {Damage, Make<StateDamage>},
-    {EnemyStand, Make<StateEnemyStand>},
-    {Act, Make<StateAct>},
-    {MoveCameraAndIdle, Make<StateMoveCameraAndIdle>},
-    {ActiveSkill, Make<StateActiveSkill>},
-    {TowerChangingShape, Make<StateChangingShape>},
-    {Knock, Make<StateKnock>},
-    {Hurt, Make<StateHurt>},
-    {WaitResurrection, Make<StateWaitResurrection>},
-    {Fear, Make<StateFear>},
-    {Explode, Make<StateExplode>},
-    {ExplodeAOE, Make<StateExplodeAOE>},
-    {EffectIdle, Make<StateEffectIdle>},
-    {Disappear, Make<StateDisappear>},
-    {Reflect, Make<StateReflect>},
-    {ExplodeBounceBullet, Make<StateExplodeBulletBounce>},
-    {GateTransfer, Make<StateGateTransfer>},
-    {Transfer, Make<StateTransfer>},
-    {BumpMonster, Make<StateNearMonster>},
-    {ForwardByProgress, Make<StateForwardByProgress>},
-    {Sacrifice, Make<StateSacrifice>},
-    {MoveToTargetPoint, Make<StateMoveToTargetPoint>},
-    {StayIdleByFrame, Make<StateEnemyIdleByFrames>},
-    {SummonMonster, Make<StateSummonMonster>},
-    {NPCFallDown, Make<StateNPCFallDown>},
-    {ScrapeByDirection, Make<StateScrapeByDirection>},
-    {Falling, Make<StateFalling>},
-    {Born, Make<StateBorn>},
-    {ShapeShifting, Make<StateShifting>},
-    {Sheep, Make<StateSheep>},
-    {Wander, Make<StateWander>},
-    {WandererSkill, Make<StateWandererSkill>},
-    {WandererStateChanging, Make<StateWandererStateChange>},
-    {DelayIdle, Make<StateDelayIdle>},
-    {SkillCastState, Make<StateSkillCast>},
-    {AddEnergy, Make<StateAddEnergy>},
-    {Boomerang, Make<StateBoomerang>},
-    {SpinningBall, Make<StateSpinningBall>},
-    {PlayBuffAnim, Make<StatePlayBuffAnim>},
+constexpr StateKind kStateKinds[] = {
+    {eEntityState::AffectSkill, MakeState<StateAffectSkill>},
+    {eEntityState::MonsterSkill, MakeState<StateMonsterSkill>},
+    {eEntityState::Skill, MakeState<StateSkill>},
+    {eEntityState::SkillSingleUse, MakeState<StateSkillSingleUse>},
+    {eEntityState::SkillDead, MakeState<StateSkillDead>},
+    {eEntityState::ChaseLiner, MakeState<StateChaseLiner>},
+    {eEntityState::ChaseCurve, MakeState<StateChaseCurve>},
+    {eEntityState::ChasePoint, MakeState<StateChasePoint>},
+    {eEntityState::ChaseLikeMissile, MakeState<StateChaseLikeMissile>},
+    {eEntityState::Dead, MakeState<StateDead>},
+    {eEntityState::Forward, MakeState<StateForward>},
+    {eEntityState::Idle, MakeState<StateIdle>},
+    {eEntityState::EnterTower, MakeState<StateAttackCastle>},
+    {eEntityState::Damage, MakeState<StateDamage>},
+    {eEntityState::EnemyStand, MakeState<StateEnemyStand>},
+    {eEntityState::Act, MakeState<StateAct>},
+    {eEntityState::MoveCameraAndIdle, MakeState<StateMoveCameraAndIdle>},
+    {eEntityState::ActiveSkill, MakeState<StateActiveSkill>},
+    {eEntityState::TowerChangingShape, MakeState<StateChangingShape>},
+    {eEntityState::Knock, MakeState<StateKnock>},
+    {eEntityState::Hurt, MakeState<StateHurt>},
+    {eEntityState::WaitResurrection, MakeState<StateWaitResurrection>},
+    {eEntityState::Fear, MakeState<StateFear>},
+    {eEntityState::Explode, MakeState<StateExplode>},
+    {eEntityState::ExplodeAOE, MakeState<StateExplodeAOE>},
+    {eEntityState::EffectIdle, MakeState<StateEffectIdle>},
+    {eEntityState::Disappear, MakeState<StateDisappear>},
+    {eEntityState::Reflect, MakeState<StateReflect>},
+    {eEntityState::ExplodeBounceBullet, MakeState<StateExplodeBulletBounce>},
+    {eEntityState::GateTransfer, MakeState<StateGateTransfer>},
+    {eEntityState::Transfer, MakeState<StateTransfer>},
+    {eEntityState::BumpMonster, MakeState<StateNearMonster>},
+    {eEntityState::ForwardByProgress, MakeState<StateForwardByProgress>},
+    {eEntityState::Sacrifice, MakeState<StateSacrifice>},
+    {eEntityState::MoveToTargetPoint, MakeState<StateMoveToTargetPoint>},
+    {eEntityState::StayIdleByFrame, MakeState<StateEnemyIdleByFrames>},
+    {eEntityState::SummonMonster, MakeState<StateSummonMonster>},
+    {eEntityState::NPCFallDown, MakeState<StateNPCFallDown>},
+    {eEntityState::ScrapeByDirection, MakeState<StateScrapeByDirection>},
+    {eEntityState::Falling, MakeState<StateFalling>},
+    {eEntityState::Born, MakeState<StateBorn>},
+    {eEntityState::ShapeShifting, MakeState<StateShifting>},
+    {eEntityState::Sheep, MakeState<StateSheep>},
+    {eEntityState::Wander, MakeState<StateWander>},
+    {eEntityState::WandererSkill, MakeState<StateWandererSkill>},
+    {eEntityState::WandererStateChanging, MakeState<StateWandererStateChange>},
+    {eEntityState::DelayIdle, MakeState<StateDelayIdle>},
+    {eEntityState::SkillCastState, MakeState<StateSkillCast>},
+    {eEntityState::AddEnergy, MakeState<StateAddEnergy>},
+    {eEntityState::Boomerang, MakeState<StateBoomerang>},
+    {eEntityState::SpinningBall, MakeState<StateSpinningBall>},
+    {eEntityState::PlayBuffAnim, MakeState<StatePlayBuffAnim>},
 };
 
-using Objects = std::array<std::unique_ptr<IState>, static_cast<std::size_t>(PlayBuffAnim) + 1>;
+using Objects = std::array<std::unique_ptr<IState>, static_cast<std::size_t>(eEntityState::PlayBuffAnim) + 1>;
 
 Objects MakeAll() {
     Objects objects;
-    for (const Kind& kind : kKinds)
+    for (const StateKind& kind : kStateKinds)
         objects[static_cast<std::size_t>(kind.state)] = kind.make();
     return objects;
 }

@@ -7,7 +7,7 @@ namespace Orvan {
 namespace {
 
 // The monsters that the query may choose.
-template <class Test> void AddMonsters(const TargetQuery& query, TargetResult& list, Test&& test) {
+template <class Test> void TakeMonsters(const TargetQuery& query, TargetResult& list, Test&& test) {
     list.AddRange(query.datas.Attacks, true, [&](const AttributeEntity& entity) {
         return test(entity) && IsGrounded(entity) && IsOfType(entity, query.monsterTypes);
     });
@@ -23,7 +23,7 @@ void ConUnSameSide(const TargetQuery& query, TargetResult& list) {
     if (query.owner.Side == eBattleSide::Attack) {
         list.AddRange(query.datas.Defense, false, Any);
     } else {
-        AddMonsters(query, list, [](const AttributeEntity& entity) { return !entity.IsDestory; });
+        TakeMonsters(query, list, [](const AttributeEntity& entity) { return !entity.IsDestory; });
     }
 }
 
@@ -31,7 +31,7 @@ void ConSameSide(const TargetQuery& query, TargetResult& list) {
     if (query.owner.Side == eBattleSide::Defense) {
         list.AddRange(query.datas.Defense, false, Any);
     } else {
-        AddMonsters(query, list, IsNotStatic);
+        TakeMonsters(query, list, IsNotStatic);
     }
 }
 

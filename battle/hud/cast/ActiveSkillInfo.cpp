@@ -20,7 +20,7 @@ ORVAN_DEFINE(ActiveSkillReadyFx, "Orvan.ActiveSkillReadyFx")
 
 namespace {
 
-void Show(const Ref<SceneObject>& part, bool show) {
+void ShowMark(const Ref<SceneObject>& part, bool show) {
     if (part && part->ActiveSelf() != show) part->SetActive(show);
 }
 
@@ -103,10 +103,10 @@ void ActiveSkillInfo::RefreshUI() {
 
     const bool isCastable = tower->IsActiveSkillValidNow();
     if (isGrayIcon == isCastable) SetGray(!isCastable);
-    Show(objFrameAni, isCastable);
+    ShowMark(objFrameAni, isCastable);
     const bool isSecondReady = second && second->IsVaildCD();
-    Show(objReadyFx, first->IsVaildCD() && !isSecondReady);
-    Show(objReadyFx2, isSecondReady);
+    ShowMark(objReadyFx, first->IsVaildCD() && !isSecondReady);
+    ShowMark(objReadyFx2, isSecondReady);
     const PVESkill& next = isSecondReady ? *second : *first;
     if (next.SkillConfigId != lastActiveSkillId) ShowIconOf(next);
 }
@@ -116,12 +116,12 @@ void ActiveSkillInfo::RefreshFills(const AttributeTower& tower, const PVESkill& 
                                    const PVESkill* second) {
     Fill(imgCd, first.PercentCD());
     if (!second) {
-        if (imgCd) Show(&imgCd->GetSceneObject(), true);
+        if (imgCd) ShowMark(&imgCd->GetSceneObject(), true);
         Fill(imgCd2, 0);
         return Fill(imgCd2Effect, 0);
     }
     const bool isFirstReady = first.IsVaildCD();
-    if (imgCd2) Show(&imgCd2->GetSceneObject(), isFirstReady);
+    if (imgCd2) ShowMark(&imgCd2->GetSceneObject(), isFirstReady);
     if (!isFirstReady) return;
     const int more = second->NeedEnergy - first.NeedEnergy;
     const float part =

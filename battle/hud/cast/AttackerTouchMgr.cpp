@@ -12,10 +12,6 @@ ORVAN_DEFINE(AttackerTouchMgr, "Orvan.AttackerTouchMgr")
 
 namespace {
 
-BattleDatas& Datas() {
-    return BattleProxy::Instance().Datas;
-}
-
 template <class TView, class T> TView* FirstHit(const PVEAttributes<T>& entities, const Ray& ray) {
     for (int i = 0; i < entities.Count(); ++i) {
         auto* view = As<TView>(BattleRender::Instance().SafeGetEntityBy(entities.GetIndex(i)->ID()));
@@ -62,7 +58,7 @@ bool AttackerTouchMgr::IsCanTouchTower() {
 }
 
 EntityTower* AttackerTouchMgr::GetFirstHitTower(const Ray& ray) {
-    return FirstHit<EntityTower>(Datas().Towers, ray);
+    return FirstHit<EntityTower>(BattleProxy::Instance().Datas.Towers, ray);
 }
 
 EntityTower* AttackerTouchMgr::GetFirstHitTowerByScreenPos(const Vec2& screen) {
@@ -71,7 +67,8 @@ EntityTower* AttackerTouchMgr::GetFirstHitTowerByScreenPos(const Vec2& screen) {
 
 bool AttackerTouchMgr::CheckHitTowerSlot(const TouchGesture& gesture) {
     const Ray ray = IBattleViews::Get().ScreenRay(gesture.position);
-    return GetFirstHitTower(ray) || FirstHit<EntityEmptyTower>(Datas().EmptyTowers, ray);
+    return GetFirstHitTower(ray) ||
+           FirstHit<EntityEmptyTower>(BattleProxy::Instance().Datas.EmptyTowers, ray);
 }
 
 } // namespace Orvan

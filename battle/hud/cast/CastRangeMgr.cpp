@@ -29,10 +29,6 @@ namespace {
 
 using Display = ActiveSkillRangeDisplayComp;
 
-BattleController& Battle() {
-    return BattleController::Instance();
-}
-
 // The parts of the range display.
 enum Part : unsigned {
     SelfRange = 1 << 0,
@@ -65,12 +61,12 @@ constexpr std::pair<Part, void (Display::*)(bool)> kParts[] = {
     {AllyArea, &Display::SetShowAllyAOERange},
     {AllyWholeField, &Display::SetShowAllyFullScreenRange}};
 
-unsigned PartsOf(eCastType type, bool isWholeField) {
+unsigned RangePartsOf(eCastType type, bool isWholeField) {
     switch (type) {
     case eCastType::CurSelectPos:
         return isWholeField ? WholeField : SelfRange | Area;
     case eCastType::CurSelectedTarget:
-        return SingleTarget | PartsOf(eCastType::CurSelectPos, isWholeField);
+        return SingleTarget | RangePartsOf(eCastType::CurSelectPos, isWholeField);
     case eCastType::SelfAOE:
         return isWholeField ? WholeField : Area;
     case eCastType::ScrapeByDirection:
@@ -99,7 +95,7 @@ void CastRangeMgr::SetRangeComState(const PVESkill& skill, const Vec3& pos, Disp
     const Vec3 place = tower.PosCurrent();
     const Vec3 inReach = UtilBattle::ClampPos(pos, place, skill.CastPreviewRange());
 
-    const unsigned shown = PartsOf(skill.CastType, bullet.aoeRangeWidth > FullScreenAOE);
+    const unsigned shown = RangePartsOf(skill.CastType, bullet.aoeRangeWidth > FullScreenAOE);
     for (const auto& [part, show] : kParts)
         (display.*show)((shown & part) != 0);
     if (shown & Area) {
@@ -185,7 +181,7 @@ void CastRangeMgr::OnScriptCast(int, AttributeEntity* entity) {
     if (!target || !camera) return;
     const Vec3 place = target->PosCurrent();
     UtilBattle::SetActiveSkillPoint(*tower, place);
-    Battle().OnCastActiveSkill(*tower, camera->WorldToScreen(place));
+    BattleController::Instance().OnCastActiveSkill(*tower, camera->WorldToScreen(place));
 }
 
 // The drag
@@ -217,7 +213,7 @@ void CastRangeMgr::InitCast(AttributeTower& tower, const PVESkill& skill, const 
     Facade::DispatchLuaView(ConstView::HideTopRightUI, true);
     ShowCancelPanel(true);
     BlackBlockController::Show(kBelowGround, std::numeric_limits<int>::max(), true, false);
-    Battle().PauseBattle();
+    BattleController::Instance().PauseBattle();
     const auto data = std::make_shared<ActiveSkillRangeData>();
     data->Owner = &tower;
     data->Center = tower.PosCurrent();
@@ -301,9 +297,9 @@ void CastRangeMgr::EndDrag() {
     Facade::DispatchLuaView(ConstView::HideTopRightUI, false);
     ShowCancelPanel(false);
     SetRangeVisible(false);
-    Battle().ResumeBattle();
+    BattleController::Instance().ResumeBattle();
     if (const Ref<AttributeTower> tower = std::exchange(mTower, nullptr)) tower->RestoreSkillTargetLayer();
-    Battle().ShowRange(nullptr);
+    BattleController::Instance().ShowRange(nullptr);
 }
 
 void CastRangeMgr::Release(AttributeTower& tower, const Vec2& screen) {
@@ -322,7 +318,7 @@ void CastRangeMgr::Release(AttributeTower& tower, const Vec2& screen) {
         if (!target) return;
         skill->SetAttackTarget(*target);
     }
-    Battle().OnCastActiveSkill(tower, screen.ToVec3());
+    BattleController::Instance().OnCastActiveSkill(tower, screen.ToVec3());
     Facade::DispatchLuaCtrl(ConstCtrl::GuideEventOver);
 }
 

@@ -11,7 +11,7 @@ ORVAN_DEFINE(PVPSkillRangeMgr, "Orvan.PVPSkillRangeMgr")
 
 namespace {
 
-void SetActive(SceneObject* part, bool active) {
+void ShowPart(SceneObject* part, bool active) {
     if (part) part->SetActive(active);
 }
 
@@ -50,8 +50,8 @@ void PVPSkillRangeCom::_setTarget(const std::vector<PVPEntity*>& targets) const 
     if (!_tsBot) return;
     ShowMarks(*_tsBot, static_cast<int>(targets.size()), [&](SceneObject& mark, int i) {
         mark.GetTransform().SetPosition(At(targets, i)->Position());
-        SetActive(UtilGameObject::GetChild(&mark, "rect_enemy"), !IsSameSide);
-        SetActive(UtilGameObject::GetChild(&mark, "rect_self"), IsSameSide);
+        ShowPart(UtilGameObject::GetChild(&mark, "rect_enemy"), !IsSameSide);
+        ShowPart(UtilGameObject::GetChild(&mark, "rect_self"), IsSameSide);
     });
 }
 
@@ -67,11 +67,11 @@ void PVPSkillRangeCom::Hide() {
 }
 
 void PVPSkillRangeCom::ShowParts() const {
-    SetActive(_goMain.get(), mIsShown);
+    ShowPart(_goMain.get(), mIsShown);
     if (!mIsSideChosen) return;
-    SetActive(_goAreaSelf.get(), IsSameSide);
-    SetActive(_goAreaEnemy.get(), !IsSameSide);
-    SetActive(_goArrowEnemy.get(), !IsSameSide);
+    ShowPart(_goAreaSelf.get(), IsSameSide);
+    ShowPart(_goAreaEnemy.get(), !IsSameSide);
+    ShowPart(_goArrowEnemy.get(), !IsSameSide);
 }
 
 void PVPSkillRangeCom::Remove() {

@@ -13,10 +13,6 @@ namespace {
 constexpr int kFramesToEnd = 3; // a buff that comes again within them keeps its effect
 constexpr int kFramesOfTurn = 30;
 
-int Now() {
-    return BattleModel::Instance().Now;
-}
-
 } // namespace
 
 AttributeEntity* PVEBuffRotater::GetEffect(int effectId) const {
@@ -47,14 +43,14 @@ void PVEBuffRotater::RemoveBuffEffect(int effectId) {
     if (!count) {
         Logger::LogError(fmt::format("特效不存在{}", effectId));
     } else if (--*count <= 0) {
-        mBuffDelEffect.Set(effectId, Now());
+        mBuffDelEffect.Set(effectId, BattleModel::Instance().Now);
     }
 }
 
 void PVEBuffRotater::EndOldEffect() {
     for (const auto& [id, effect] : mBuffEffect) {
         const int* since = effect ? mBuffDelEffect.Find(id) : nullptr;
-        if (!since || Now() - *since <= kFramesToEnd) continue;
+        if (!since || BattleModel::Instance().Now - *since <= kFramesToEnd) continue;
         const int effectId = id;
         effect->ClearDisappearTime();
         mBuffEffect.Remove(effectId);
@@ -70,7 +66,7 @@ void PVEBuffRotater::UpdateBuffEffect() {
     if (!mBuffFxList.empty() && mBuffFxList.front() != mCurrentEffectId) mCurrentEffectId = 0;
     if (mBuffFxList.empty() || !IsCalEffect()) return;
     if (mCurrentEffectId != 0) std::rotate(mBuffFxList.begin(), mBuffFxList.begin() + 1, mBuffFxList.end());
-    mLastFxFrame = Now();
+    mLastFxFrame = BattleModel::Instance().Now;
     mCurrentEffectId = mBuffFxList.front();
     for (const int id : mBuffFxList)
         GetEffect(id)->SetVisible(id == mCurrentEffectId);
@@ -85,7 +81,7 @@ void PVEBuffRotater::ForceClearBuffEffect() {
 }
 
 bool PVEBuffRotater::IsCalEffect() const {
-    return mCurrentEffectId == 0 || Now() - mLastFxFrame > kFramesOfTurn;
+    return mCurrentEffectId == 0 || BattleModel::Instance().Now - mLastFxFrame > kFramesOfTurn;
 }
 
 std::string PVEBuffRotater::BuffEffectStr() const {

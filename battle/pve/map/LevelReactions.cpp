@@ -79,12 +79,12 @@ public:
     }
 };
 
-template <class Action> std::unique_ptr<TriggerAction> Make(int) {
+template <class Action> std::unique_ptr<TriggerAction> MakeReaction(int) {
     return std::make_unique<Action>();
 }
 
-const TriggerAction::Entry gJump(eTriggerType::MonsterGoto, Make<MonsterJumpAction>);
-const TriggerAction::Entry gSetHp(eTriggerType::EndPointHp, Make<EndPointSetHpAction>);
+const TriggerAction::Entry gJump(eTriggerType::MonsterGoto, MakeReaction<MonsterJumpAction>);
+const TriggerAction::Entry gSetHp(eTriggerType::EndPointHp, MakeReaction<EndPointSetHpAction>);
 const BuffKinds::Entry gSetHpBuff(eAttribute::EndPointSetHp, BuffKinds::Make<EndPointSetHp>);
 
 } // namespace

@@ -84,7 +84,7 @@ bool PVPActionHitBombExplode(PVPEntity& en, PVPDatas& datas) {
 
 namespace {
 
-template <class T> bool Hit(PVPEntity& en, PVPDatas& datas) {
+template <class T> bool HitBy(PVPEntity& en, PVPDatas& datas) {
     static T action;
     return action.Run(Cast<PVPEntityBullet>(en), datas);
 }
@@ -92,15 +92,15 @@ template <class T> bool Hit(PVPEntity& en, PVPDatas& datas) {
 } // namespace
 
 bool PVPActionHit(PVPEntity& en, PVPDatas& datas) {
-    return Hit<PVPActionDamage>(en, datas);
+    return HitBy<PVPActionDamage>(en, datas);
 }
 
 bool PVPActionHealHit(PVPEntity& en, PVPDatas& datas) {
-    return Hit<PVPActionHeal>(en, datas);
+    return HitBy<PVPActionHeal>(en, datas);
 }
 
 bool PVPActionScrapeHit(PVPEntity& en, PVPDatas& datas) {
-    return Hit<PVPActionScrape>(en, datas);
+    return HitBy<PVPActionScrape>(en, datas);
 }
 
 bool PVPActionBounceEnd(PVPEntity& en, PVPDatas& datas) {

@@ -29,11 +29,7 @@ bool PVPSkillConditionCheckProbability(ISkillAdpator* skill) {
 
 namespace {
 
-PVPDatas& Datas() {
-    return PVPController::Instance().DatasInstance;
-}
-
-float Value(const Row& row, std::size_t index) {
+float ValueAt(const Row& row, std::size_t index) {
     return index < row.valueList.size() ? row.valueList[index] : 0;
 }
 
@@ -48,11 +44,11 @@ template <bool (ComBuff::*Has)() const> bool HasBuffs(const Row&, AttributeBase&
 
 template <bool (ComBuff::*Has)(int) const> bool HasBuff(const Row& row, AttributeBase& en, ISkillAdpator*) {
     const ComBuff* buffs = en.GetBuff();
-    return buffs && (buffs->*Has)(TruncToInt(Value(row, 0)));
+    return buffs && (buffs->*Has)(TruncToInt(ValueAt(row, 0)));
 }
 
 bool CheckHPPercent(const Row& row, AttributeBase& en, ISkillAdpator*) {
-    return Calc(row, en.GetHpRatio(), Value(row, 0));
+    return Calc(row, en.GetHpRatio(), ValueAt(row, 0));
 }
 
 bool CheckProbability(const Row&, AttributeBase&, ISkillAdpator* skill) {
@@ -60,19 +56,20 @@ bool CheckProbability(const Row&, AttributeBase&, ISkillAdpator* skill) {
 }
 
 bool CheckAttr(const Row& row, AttributeBase& en, ISkillAdpator*) {
-    return Calc<double>(row, en.GetBasicAddBuffData(TruncToInt(Value(row, 0))), Value(row, 1));
+    return Calc<double>(row, en.GetBasicAddBuffData(TruncToInt(ValueAt(row, 0))), ValueAt(row, 1));
 }
 
 bool HasDeadRole(const Row& row, AttributeBase& en, ISkillAdpator*) {
     int count = 0;
-    for (const PVPEntity* dead : Datas().DeadRoleList)
+    for (const PVPEntity* dead : PVPController::Instance().DatasInstance.DeadRoleList)
         count += dead->Side() == en.GetSide();
-    return Calc(row, TruncToInt(Value(row, 0)), count);
+    return Calc(row, TruncToInt(ValueAt(row, 0)), count);
 }
 
 template <bool IsWithReserve> bool CheckSameSideCount(const Row& row, AttributeBase& en, ISkillAdpator*) {
-    const int count = Datas().GetRealPartnerCount(Datas().Heroes(en.GetSide()), IsWithReserve);
-    return Calc(row, count, RoundEvenToInt(Value(row, 0)));
+    const int count = PVPController::Instance().DatasInstance.GetRealPartnerCount(
+        PVPController::Instance().DatasInstance.Heroes(en.GetSide()), IsWithReserve);
+    return Calc(row, count, RoundEvenToInt(ValueAt(row, 0)));
 }
 
 // By the rows' types, from 1.

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-static const Config::ConfigItemCfgBuff& RowOf(int id) {
+static const Config::ConfigItemCfgBuff& BuffRowOf(int id) {
     static const Config::ConfigItemCfgBuff none;
     const Config::ConfigItemCfgBuff* row = Config::ConfigMgr::GetBuffConfig().GetItem(id);
     return row ? *row : none;
@@ -18,7 +18,7 @@ Buff::Buff(int duration, int lastFrame, int interval, int id)
       Duration(duration),
       Interval(interval),
       StartTime(lastFrame),
-      mConfig(RowOf(id)) {}
+      mConfig(BuffRowOf(id)) {}
 
 const std::string& Buff::Icon() const {
     return mConfig.Icon;

@@ -12,7 +12,7 @@ namespace Orvan {
 
 using Key = eAttribute;
 
-static std::unordered_map<int, BuffKinds::Factory>& Table() {
+static std::unordered_map<int, BuffKinds::Factory>& KindTable() {
     static std::unordered_map<int, BuffKinds::Factory> table{
         {Key::MagicShield, BuffKinds::Make<BuffAttributeCheckZero>},
         {Key::Frozen, BuffKinds::Make<BuffAttributeCheckZero>},
@@ -58,12 +58,12 @@ static std::unordered_map<int, BuffKinds::Factory>& Table() {
 }
 
 BuffKinds::Factory BuffKinds::Of(int key) {
-    const auto kind = Table().find(key);
-    return kind == Table().end() ? Make<BuffBase> : kind->second;
+    const auto kind = KindTable().find(key);
+    return kind == KindTable().end() ? Make<BuffBase> : kind->second;
 }
 
 BuffKinds::Entry::Entry(int key, Factory factory) {
-    Table()[key] = factory;
+    KindTable()[key] = factory;
 }
 
 } // namespace Orvan

@@ -9,13 +9,13 @@ namespace Orvan {
 
 ORVAN_DEFINE(SkillBase, "Orvan.SkillBase")
 
-static const Config::ConfigItemCfgSkill& RowOf(int configId) {
+static const Config::ConfigItemCfgSkill& SkillRowOf(int configId) {
     static const Config::ConfigItemCfgSkill none;
     const Config::ConfigItemCfgSkill* row = Config::ConfigMgr::GetSkillConfig().GetItem(configId);
     return row ? *row : none;
 }
 
-SkillBase::SkillBase(int configId) : SkillConfigId(configId), mConfig(RowOf(configId)) {}
+SkillBase::SkillBase(int configId) : SkillConfigId(configId), mConfig(SkillRowOf(configId)) {}
 
 SkillBase::~SkillBase() = default;
 

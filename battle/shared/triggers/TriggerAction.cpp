@@ -14,7 +14,7 @@ template <class Action> static std::unique_ptr<TriggerAction> Make(int) {
     return std::make_unique<Action>();
 }
 
-static std::unordered_map<int, TriggerAction::Factory>& Table() {
+static std::unordered_map<int, TriggerAction::Factory>& ActionTable() {
     static std::unordered_map<int, TriggerAction::Factory> table = [] {
         const std::pair<eTriggerType, TriggerAction::Factory> actions[] = {
             {eTriggerType::AddBuffByCamp, Make<TriggerActionAddBuffByCamp>},
@@ -39,7 +39,7 @@ static std::unordered_map<int, TriggerAction::Factory>& Table() {
 }
 
 TriggerAction::Entry::Entry(eTriggerType type, Factory factory) {
-    Table()[static_cast<int>(type)] = factory;
+    ActionTable()[static_cast<int>(type)] = factory;
 }
 
 TriggerAction::TriggerAction() = default;
@@ -48,8 +48,8 @@ TriggerAction::~TriggerAction() = default;
 std::unique_ptr<TriggerAction> TriggerAction::GetTriggerAction(int triggerType, int skillID,
                                                                std::vector<float> values,
                                                                SkillBase* sourceSkill) {
-    const auto factory = Table().find(triggerType);
-    if (factory == Table().end())
+    const auto factory = ActionTable().find(triggerType);
+    if (factory == ActionTable().end())
         throw NotImplemented(
             fmt::format("trigger effect error skillID {} triggerType {}", skillID, triggerType));
     std::unique_ptr<TriggerAction> action = factory->second(skillID);

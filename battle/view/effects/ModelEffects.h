@@ -59,7 +59,7 @@ private:
 class LockRotation : public Behaviour {
     ORVAN_TYPE(LockRotation, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("euler", &LockRotation::euler); }
+    static void Describe(auto& type) { type.Field("euler", &LockRotation::euler); }
 
 public:
     Vec3 euler;
@@ -85,7 +85,7 @@ private:
 class LadyBufferView : public Behaviour {
     ORVAN_TYPE(LadyBufferView, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("State", &LadyBufferView::State); }
+    static void Describe(auto& type) { type.Field("State", &LadyBufferView::State); }
 
 public:
     std::string State; // that it belongs to
@@ -115,7 +115,7 @@ private:
 class ArtAnimation : public SBehaviour {
     ORVAN_TYPE(ArtAnimation, SBehaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Name", &ArtAnimation::Name); }
+    static void Describe(auto& type) { type.Field("Name", &ArtAnimation::Name); }
 
 public:
     std::string Name;

@@ -35,7 +35,7 @@ private:
 class ShaderRange : public Behaviour {
     ORVAN_TYPE(ShaderRange, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Range", &ShaderRange::Range); }
+    static void Describe(auto& type) { type.Field("Range", &ShaderRange::Range); }
 
 public:
     ShaderRange() { name = "_TintColor"; }

@@ -64,7 +64,7 @@ private:
 class SfxDestory : public Behaviour {
     ORVAN_TYPE(SfxDestory, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("destoryTime", &SfxDestory::destoryTime); }
+    static void Describe(auto& type) { type.Field("destoryTime", &SfxDestory::destoryTime); }
 
 public:
     float destoryTime = 0; // 0: never
@@ -88,7 +88,7 @@ private:
 class DeactiveIfMove : public Behaviour {
     ORVAN_TYPE(DeactiveIfMove, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("MoveDist", &DeactiveIfMove::MoveDist); }
+    static void Describe(auto& type) { type.Field("MoveDist", &DeactiveIfMove::MoveDist); }
 
 public:
     float MoveDist = 0.1f;

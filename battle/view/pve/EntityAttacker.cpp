@@ -21,7 +21,7 @@ ORVAN_DEFINE(EntityAttacker, "Orvan.Render.EntityAttacker")
 
 namespace {
 
-void SetActive(const Ref<SceneObject>& object, bool active) {
+void ShowObject(const Ref<SceneObject>& object, bool active) {
     if (object && object->ActiveSelf() != active) object->SetActive(active);
 }
 
@@ -226,8 +226,8 @@ void EntityAttacker::UpdateAnimationSpeed() {
 void EntityAttacker::UpdateAlterShape() {
     if (!alterShapeObj && !alterShapeHideObj) return;
     const bool isAlter = ComAttribute->IsInAlterShape();
-    SetActive(alterShapeObj, isAlter);
-    SetActive(alterShapeHideObj, !isAlter);
+    ShowObject(alterShapeObj, isAlter);
+    ShowObject(alterShapeHideObj, !isAlter);
 }
 
 // Shadow

@@ -29,10 +29,6 @@ namespace {
 
 constexpr int kFlying = 2; // `DefenseType`
 
-BattleProxy& State() {
-    return BattleProxy::Instance();
-}
-
 } // namespace
 
 AttributeEnemy& EntityPlayer::Monster() const {
@@ -169,7 +165,8 @@ void EntityPlayer::UpdateChant() {
         mChantBar->Set(&ComBattlePoint->TopGo->GetTransform(), value, length, type);
     };
     if (skill->IsStoring()) {
-        show(State().Datas.FrameCount(), UtilBattle::GetFrameByTime(skill->Config().storageTime), 1);
+        show(BattleProxy::Instance().Datas.FrameCount(),
+             UtilBattle::GetFrameByTime(skill->Config().storageTime), 1);
     } else if (skill->IsCasted()) {
         show(skill->CurrentExecuteFrame, skill->ConfigExecuteFrame, 0);
     }
@@ -231,7 +228,7 @@ void EntityPlayer::UpdateScale() {
         IsAtInterval = false;
         curScaleFrameCount = curScaleTimes = 0;
     }
-    if (IsChangingScale && !State().IsPause()) set(StepScale());
+    if (IsChangingScale && !BattleProxy::Instance().IsPause()) set(StepScale());
 }
 
 float EntityPlayer::StepScale() {
@@ -265,13 +262,13 @@ void EntityPlayer::UpdateHeight() {
     };
     const float height = ComAttribute->Height();
     if (mHeight != height) set(mHeight = height);
-    const int now = State().Now();
+    const int now = BattleProxy::Instance().Now();
     if (InitDefendType == kFlying && CurDefendType != ComAttribute->DefenseType()) {
         CurDefendType = ComAttribute->DefenseType();
         isChangingHeight = true;
         heightChangeStart = now;
     }
-    if (!isChangingHeight || State().IsPause()) return;
+    if (!isChangingHeight || BattleProxy::Instance().IsPause()) return;
     const float part = std::min(static_cast<float>(now - heightChangeStart) / kFrames, 1.0f);
     isChangingHeight = part < 1;
     set(height * (CurDefendType == kFlying ? part : 1 - part));
@@ -300,7 +297,7 @@ void EntityPlayer::CheckClearFireFx() {
     if (!mark || mark->GetTransform().Parent() != &_goSetFire->GetTransform()) return;
     SceneRoot::Instance().AddTo(RootTag::Entity, mark.get());
     mark->SetActive(false);
-    State().Datas.FocusID = -1;
+    BattleProxy::Instance().Datas.FocusID = -1;
 }
 
 // Others

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kBroken = 3; // hit points at which the crystal breaks
 
-void Show(const Ref<SceneObject>& object, bool isShown) {
+void ShowFlagPart(const Ref<SceneObject>& object, bool isShown) {
     if (object && object->ActiveSelf() != isShown) object->SetActive(isShown);
 }
 
@@ -159,8 +159,8 @@ void Flag::ShowHp() {
 }
 
 void Flag::ShowBlasted(bool isBlasted) {
-    Show(dian, isBlasted);
-    Show(zhongdian, !isBlasted);
+    ShowFlagPart(dian, isBlasted);
+    ShowFlagPart(zhongdian, !isBlasted);
 }
 
 void Flag::Blast() {
@@ -197,7 +197,7 @@ void Flag::playStand() {
 }
 
 void Flag::hideHitEffect() {
-    Show(hitEffect, false);
+    ShowFlagPart(hitEffect, false);
 }
 
 // Visibility

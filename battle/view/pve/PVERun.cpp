@@ -17,18 +17,14 @@ ORVAN_DEFINE(PVERun, "Orvan.PVERun")
 
 namespace {
 
-BattleDatas& Datas() {
-    return BattleProxy::Instance().Datas;
-}
-
 template <class F> void ForEachMonster(F&& call) {
-    Datas().Attacks.ForEach([&call](AttributeEntity& entity) {
+    BattleProxy::Instance().Datas.Attacks.ForEach([&call](AttributeEntity& entity) {
         if (auto* monster = AsKind<AttributeEnemy>(&entity)) call(*monster);
     });
 }
 
 template <class F> void ForEachTower(F&& call) {
-    Datas().Towers.ForEach(call);
+    BattleProxy::Instance().Datas.Towers.ForEach(call);
 }
 
 } // namespace
@@ -59,13 +55,15 @@ void PVERun::TestKillMonster() {
 
 void PVERun::TestBuff() {
     const int id = UtilObject::ToInt(Value(buffId));
-    ForEachMonster(
-        [id](AttributeEnemy& monster) { BuffMgr::AddBuff(id, monster, monster, nullptr, Datas()); });
+    ForEachMonster([id](AttributeEnemy& monster) {
+        BuffMgr::AddBuff(id, monster, monster, nullptr, BattleProxy::Instance().Datas);
+    });
 }
 
 void PVERun::TestCastSkill() {
     ForEachMonster([](AttributeEnemy& monster) {
-        if (PVESkill* skill = monster.Skills->FirstNormalSkill()) skill->Cast(monster, Datas());
+        if (PVESkill* skill = monster.Skills->FirstNormalSkill())
+            skill->Cast(monster, BattleProxy::Instance().Datas);
     });
 }
 
@@ -92,7 +90,7 @@ void PVERun::TestForward() {
     timers.RemoveFrame(timerId);
     timerId = timers.EveryFrame(1, [](const Value&) {
         AttributeEntity* monster = BattleController::Instance().GetEnemy(kMonster);
-        StateForward().Check(*monster, Datas());
+        StateForward().Check(*monster, BattleProxy::Instance().Datas);
         BattleFactory::Dispose(*monster);
     });
 }

@@ -20,7 +20,7 @@ ORVAN_ENUM(eModelShaderType, PVE = 0, PVP = 1, VIEWSHOW = 2, None = 99)
 class ShaderLoader : public SingletonBehaviour<ShaderLoader> {
     ORVAN_TYPE(ShaderLoader, SBehaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Shaders", &ShaderLoader::Shaders); }
+    static void Describe(auto& type) { type.Field("Shaders", &ShaderLoader::Shaders); }
 
 public:
     std::vector<Ref<Shader>> Shaders;

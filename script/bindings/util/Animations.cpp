@@ -9,40 +9,39 @@
 namespace Orvan::Script {
 namespace {
 
-using Object = SceneObject;
-using Text = const std::string&;
+using Str = const std::string&;
 
-template <class T> T* InChild(const Object& go) {
+template <class T> T* InChild(const SceneObject& go) {
     return go.GetComponentInChildren<T>();
 }
 
 // Seconds, or -1 when there is no such clip.
-float LengthOf(const ClipPlayer& player, Text clip) {
+float LengthOf(const ClipPlayer& player, Str clip) {
     return player.HasClip(clip) ? player.Length(clip) : -1;
 }
 
-void Play(Animator& animator, Text state, int layer = 0, float part = 0) {
+void Play(Animator& animator, Str state, int layer = 0, float part = 0) {
     animator.SetEnabled(true);
     animator.Play(state, layer, part);
 }
 
-void PlayAnimator(Maybe<Object> go, Text state) {
+void PlayAnimator(Maybe<SceneObject> go, Str state) {
     if (auto* animator = go ? go->GetComponent<Animator>() : nullptr) Play(*animator, state);
 }
 
-void PlayAnimatorInFixedTime(Maybe<Object> go, Text state, int layer, float startTime) {
+void PlayAnimatorInFixedTime(Maybe<SceneObject> go, Str state, int layer, float startTime) {
     auto* animator = go ? go->GetComponent<Animator>() : nullptr;
     if (!animator) return;
     const float length = LengthOf(*animator, state);
     Play(*animator, state, layer, length > 0 ? startTime / length : 0);
 }
 
-void PlayAnimatorInChild(const Object& go, Text state) {
+void PlayAnimatorInChild(const SceneObject& go, Str state) {
     Play(Need(InChild<Animator>(go)), state);
 }
 
 // On a hidden object a frame later, when it may have been shown.
-void PlayAnimatorInChildByProcess(const Object& go, Text state, float process) {
+void PlayAnimatorInChildByProcess(const SceneObject& go, Str state, float process) {
     auto* animator = InChild<Animator>(go);
     if (!animator) return;
     animator->SetEnabled(true);
@@ -52,25 +51,25 @@ void PlayAnimatorInChildByProcess(const Object& go, Text state, float process) {
     });
 }
 
-void SetAnimatorSpeed(Maybe<Object> go, float speed) {
+void SetAnimatorSpeed(Maybe<SceneObject> go, float speed) {
     if (!go) return Logger::LogError("SetAnimatorSpeed go is null");
     Need(InChild<Animator>(*go.object)).SetSpeed(speed);
 }
 
-void SetAnimatorProcess(const Object& go, float p) {
+void SetAnimatorProcess(const SceneObject& go, float p) {
     if (auto* animator = go.GetComponent<Animator>()) animator->Play(std::string(animator->State()), 0, p);
 }
 
-void PlayAnim(Animation& animation, Text name) {
+void PlayAnim(Animation& animation, Str name) {
     animation.Play(name);
 }
 
-void PlayAnimWithGO(const Object& go, Text name) {
+void PlayAnimWithGO(const SceneObject& go, Str name) {
     Need(go.GetComponent<Animation>()).Play(name);
 }
 
 // Clips don't mix here: what fades in is there at once.
-void PlayAnimationInChildByProcess(const Object& go, Text name, float) {
+void PlayAnimationInChildByProcess(const SceneObject& go, Str name, float) {
     auto& animation = Need(InChild<Animation>(go));
     animation.SetEnabled(true);
     animation.Play(name);
@@ -82,20 +81,20 @@ Routine PlayNext(Animation& animation, std::string name) {
     animation.Play(name);
 }
 
-void CrossFadeQueuedAnimationInChildByProcess(const Object& go, Text name, float) {
+void CrossFadeQueuedAnimationInChildByProcess(const SceneObject& go, Str name, float) {
     auto& animation = Need(InChild<Animation>(go));
     animation.SetEnabled(true);
     animation.StartRoutine(PlayNext(animation, name));
 }
 
-float GetAnimLength(const Object& go, Text name) {
+float GetAnimLength(const SceneObject& go, Str name) {
     const auto* animator = InChild<Animator>(go);
     if (animator && animator->HasClip(name)) return animator->Length(name);
     const auto* animation = InChild<Animation>(go);
     return animation ? LengthOf(*animation, name) : -1;
 }
 
-float PlayAnimLua(const Object& go, Text name) {
+float PlayAnimLua(const SceneObject& go, Str name) {
     if (auto* animator = InChild<Animator>(go)) {
         animator->Play(name);
         return LengthOf(*animator, name);
@@ -111,7 +110,7 @@ const Binding kAnimations("Orvan.UtilLua", [](const Module& util) {
                  &SetAnimatorSpeed, &SetAnimatorProcess, &PlayAnim, &PlayAnimWithGO,
                  &PlayAnimationInChildByProcess, &CrossFadeQueuedAnimationInChildByProcess, &GetAnimLength,
                  &PlayAnimLua>()
-        .bind<[](const Object& go) { return go.GetComponent<Animation>(); }>("GetAnimComp");
+        .bind<[](const SceneObject& go) { return go.GetComponent<Animation>(); }>("GetAnimComp");
 });
 
 } // namespace

@@ -17,18 +17,16 @@
 namespace Orvan::Script {
 namespace {
 
-using Object = SceneObject;
-
 // The range is a disc, or a ring when it has an inner edge.
-void SetSkillRangeScale(const Object& go, float outRange, float innerRange) {
-    const auto child = [](const Object& root, const char* name) -> Object& {
+void SetSkillRangeScale(const SceneObject& go, float outRange, float innerRange) {
+    const auto child = [](const SceneObject& root, const char* name) -> SceneObject& {
         return Need(UtilGameObject::FindChild(&root, name));
     };
-    const auto scale = [](const Object& range, float radius) {
+    const auto scale = [](const SceneObject& range, float radius) {
         range.GetTransform().SetLocalScale({2 * radius, 1, 2 * radius});
     };
     const bool isRing = innerRange > 0;
-    Object &disc = child(go, "NormalRange"), &ring = child(go, "RingRange");
+    SceneObject &disc = child(go, "NormalRange"), &ring = child(go, "RingRange");
     disc.SetActive(!isRing);
     ring.SetActive(isRing);
     if (isRing) {
@@ -40,26 +38,26 @@ void SetSkillRangeScale(const Object& go, float outRange, float innerRange) {
 }
 
 // The places for towers in a map's scene. They are named by their numbers.
-std::vector<Object*> TowerStands(int bgId) {
-    for (const Object* root : Scenes::Roots(std::to_string(bgId)))
+std::vector<SceneObject*> TowerStands(int bgId) {
+    for (const SceneObject* root : Scenes::Roots(std::to_string(bgId)))
         if (root->name == "taizi") return UtilGameObject::GetChilds(root);
     return {};
 }
 
 void SetTowerVisibel(int bgId, const std::vector<int>& openIndexs) {
-    for (Object* stand : TowerStands(bgId)) {
+    for (SceneObject* stand : TowerStands(bgId)) {
         stand->SetActive(std::any_of(openIndexs.begin(), openIndexs.end(),
                                      [&](int index) { return stand->name == std::to_string(index); }));
     }
 }
 
 void OpenNewTowerIndex(int bgId, int index) {
-    for (Object* stand : TowerStands(bgId))
+    for (SceneObject* stand : TowerStands(bgId))
         if (stand->name == std::to_string(index)) stand->SetActive(true);
 }
 
 // The HP of a hero in a view of the scripts.
-PVPHPBarComBase* AddPVPHPBarCom(Object& go) {
+PVPHPBarComBase* AddPVPHPBarCom(SceneObject& go) {
     return go.AddComponent<PVPHPBarComBase>();
 }
 
@@ -92,7 +90,7 @@ void OnPVPSkillRangeEnd(int skillID, const Vec3& posBegin, const Vec3& posEnd, f
 
 void GenBubbleWithGO(const std::string& txt, float duration, const std::string& icon, int scaleX,
                      float offsetX, float offsetY, float posXText, float posYText, float width,
-                     const Object& target, bool isFindSceneCam) {
+                     const SceneObject& target, bool isFindSceneCam) {
     BattleBubbleData data;
     data.Txt = txt;
     data.Duration = duration;

@@ -63,7 +63,7 @@ const Binding kCameras("Orvan.UtilLua", [](const Module& util) {
         }>("SetCamBloom");
 });
 
-const Binding kClasses("Orvan", [](const Module& orvan) {
+const Binding kCameraClasses("Orvan", [](const Module& orvan) {
     using M = MainCamera;
     orvan.BaseOf<M>("QSingleton");
     orvan.Class<M>()

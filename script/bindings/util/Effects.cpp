@@ -13,20 +13,18 @@
 namespace Orvan::Script {
 namespace {
 
-using Object = SceneObject;
-
-void SetGoShader(const Object& go, const std::string& name) {
+void SetGoShader(const SceneObject& go, const std::string& name) {
     ShaderMgr::SetShader<MeshRenderer>(go, ShaderLoader::GetShader(name));
 }
 
-template <class T> void DrawLine(Object& go, const Vec3& p1, const Vec3& p2, const Vec3& p3) {
+template <class T> void DrawLine(SceneObject& go, const Vec3& p1, const Vec3& p2, const Vec3& p3) {
     auto& line = Need(go.GetComponent<T>());
     line.points = {p1, p2, p3};
     go.SetActive(true);
     line.Replay();
 }
 
-void ShowDrop(Object& go, const Vec3& target, int dropCount, const ScriptFunction& callBack) {
+void ShowDrop(SceneObject& go, const Vec3& target, int dropCount, const ScriptFunction& callBack) {
     auto& drops = Need(go.GetComponent<FlyChildByCount>());
     go.SetActive(false);
     drops.InitData(target, dropCount, callBack);
@@ -37,14 +35,14 @@ const Binding kEffects("Orvan.UtilLua", [](const Module& util) {
     util.members<&ShaderMgr::LoadShader, &SetGoShader>()
         .bind<&DrawLine<LineRenderAnimation>>("SetTriangleAnimation")
         .bind<&DrawLine<TriangleAnimation>>("SetLineTitleAnimation")
-        .bind<[](Object& go, const Object& target, int dropCount, const ScriptFunction& callBack) {
+        .bind<[](SceneObject& go, const SceneObject& target, int dropCount, const ScriptFunction& callBack) {
             ShowDrop(go, target.GetTransform().Position(), dropCount, callBack);
         },
-              [](Object& go, float x, float y, float z, int dropCount, const ScriptFunction& callBack) {
+              [](SceneObject& go, float x, float y, float z, int dropCount, const ScriptFunction& callBack) {
                   ShowDrop(go, {x, y, z}, dropCount, callBack);
               }>("ShowDropFxWithCallBack")
         .bind<[](const std::string& rootPath, const std::string& fullPath) {
-            return ForSearch::Find(Need(Object::Find(rootPath)), fullPath);
+            return ForSearch::Find(Need(SceneObject::Find(rootPath)), fullPath);
         }>("GetSceneGO")
         .bind<[] {
             if (VexelRenderSettings::Exists()) VexelRenderSettings::Instance().Set();

@@ -11,7 +11,7 @@
 namespace Orvan::Script {
 namespace {
 
-using Text = const std::string&;
+using Str = const std::string&;
 using V = OrvanVoice;
 
 // Calls the voice messages, unless they are switched off: then the result is empty.
@@ -21,19 +21,19 @@ template <auto Method, class... Args> auto IfVoice(Args... args) {
 }
 
 const Binding kVoice("Orvan.UtilLua", [](const Module& util) {
-    util.bind<&IfVoice<&V::Init, Text, Text, Text, const ScriptTable&>>("InitVoice")
+    util.bind<&IfVoice<&V::Init, Str, Str, Str, const ScriptTable&>>("InitVoice")
         .bind<&IfVoice<&V::StartRecording>>("StartRecord")
-        .bind<&IfVoice<&V::StopRecording, Text>>("StopRecord")
-        .bind<&IfVoice<&V::UploadRecordedFile, Text>>("UploadRecord")
-        .bind<[](Text fileID) { IfVoice<&V::DownloadRecordedFile, Text>(fileID); }>("DownloadRecord")
-        .bind<&IfVoice<&V::PlayRecordedFile, Text>>("PlayVoice")
+        .bind<&IfVoice<&V::StopRecording, Str>>("StopRecord")
+        .bind<&IfVoice<&V::UploadRecordedFile, Str>>("UploadRecord")
+        .bind<[](Str fileID) { IfVoice<&V::DownloadRecordedFile, Str>(fileID); }>("DownloadRecord")
+        .bind<&IfVoice<&V::PlayRecordedFile, Str>>("PlayVoice")
         .bind<&IfVoice<&V::StopPlay>>("StopPlayVoice")
-        .bind<&IfVoice<&V::VoiceToChianese, Text>>("Voice2Text")
-        .bind<&IfVoice<&V::GetFileSecond, Text>>("GetVoiceSec")
+        .bind<&IfVoice<&V::VoiceToChianese, Str>>("Voice2Text")
+        .bind<&IfVoice<&V::GetFileSecond, Str>>("GetVoiceSec")
         .bind<[] { return V::Instance().GetVolumnPercent(); }>("GetVolumePercent");
 });
 
-void PlayVideo(Text path, Transform* parent, const ScriptFunction& call) {
+void PlayVideo(Str path, Transform* parent, const ScriptFunction& call) {
     const auto tell = [call](int eventType, int errorCode) {
         if (call) call(eventType, errorCode);
     };
@@ -47,11 +47,11 @@ Routine _capture(std::string filePath, ScriptFunction callback) {
     if (callback) callback();
 }
 
-void Capture(Text filePath, const ScriptFunction& callback) {
+void Capture(Str filePath, const ScriptFunction& callback) {
     LuaMgr::Instance().Root().StartRoutine(_capture(filePath, callback));
 }
 
-void CaptureToAlbum(Text /*fileName*/, const ScriptFunction& callback) {
+void CaptureToAlbum(Str /*fileName*/, const ScriptFunction& callback) {
     ComPlatform::Instance().OnSaveImageToAlbum("Screenshot_" + UtilLua::GetCurTime() + ".png", callback);
 }
 
@@ -59,17 +59,16 @@ const Binding kPictures("Orvan.UtilLua", [](const Module& util) {
     util.members<&PlayVideo>()
         .bind<[] { OrvanVideoPlayer::Instance().Close(); }>("CloseVideo")
         .members<&Capture, &CaptureToAlbum>()
-        .bind<[](Text path) { return path; }>("GetWriteCapturePath")
-        .bind<[](Text path) { return UtilPath::PersistentDataPath() + "/" + path; }>("GetReadCapturePath");
+        .bind<[](Str path) { return path; }>("GetWriteCapturePath")
+        .bind<[](Str path) { return UtilPath::PersistentDataPath() + "/" + path; }>("GetReadCapturePath");
 });
 
 // There is no service for sharing.
 const Binding kSharing("Orvan.UtilLua", [](const Module& util) {
-    util.bind<[](Text, Text, Text, const ScriptTable&) {}>("InitShareSDK")
+    util.bind<[](Str, Str, Str, const ScriptTable&) {}>("InitShareSDK")
         .bind<[] {}>("TestShare")
-        .bind<[](Text, Text, Text, Text, Text, Text, int, int) {}>("ShareByPlatform")
-        .bind<[](Text, Text, Text, Text, Text, Text, int, const std::vector<int>&, int, int) {}>(
-            "ShareByShowList");
+        .bind<[](Str, Str, Str, Str, Str, Str, int, int) {}>("ShareByPlatform")
+        .bind<[](Str, Str, Str, Str, Str, Str, int, const std::vector<int>&, int, int) {}>("ShareByShowList");
 });
 
 } // namespace

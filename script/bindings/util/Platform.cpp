@@ -11,14 +11,14 @@
 namespace Orvan::Script {
 namespace {
 
-using Text = const std::string&;
+using Str = const std::string&;
 
 ComPlatform& Host() {
     return ComPlatform::Instance();
 }
 
 // One JSON object of texts, as the host wants it.
-std::string Payload(std::initializer_list<std::pair<const char*, Text>> entries) {
+std::string Payload(std::initializer_list<std::pair<const char*, Str>> entries) {
     auto fields = std::make_shared<TextMap>();
     for (const auto& [name, value] : entries)
         fields->Set(name, value);
@@ -26,9 +26,9 @@ std::string Payload(std::initializer_list<std::pair<const char*, Text>> entries)
     return Json::Serialize(fields);
 }
 
-void SubmitRoleData(Text id, Text lv, Text sex, Text name, Text serverId, Text serverName, Text partyName,
-                    Text roleType, Text vipLv, Text diamon, Text moneyType, Text createTime, Text summitType,
-                    Text custom) {
+void SubmitRoleData(Str id, Str lv, Str sex, Str name, Str serverId, Str serverName, Str partyName,
+                    Str roleType, Str vipLv, Str diamon, Str moneyType, Str createTime, Str summitType,
+                    Str custom) {
     Host().SubmitRoleData(Payload({{"Id", id},
                                    {"Lv", lv},
                                    {"sex", sex},
@@ -45,8 +45,8 @@ void SubmitRoleData(Text id, Text lv, Text sex, Text name, Text serverId, Text s
                                    {"custom", custom}}));
 }
 
-void CallPay(Text amount, Text serverId, Text serverName, Text roleId, Text roleLevel, Text roleName,
-             Text productId, Text productName, Text productDesc, Text strExchange, Text custom) {
+void CallPay(Str amount, Str serverId, Str serverName, Str roleId, Str roleLevel, Str roleName, Str productId,
+             Str productName, Str productDesc, Str strExchange, Str custom) {
     Host().Pay(Payload({{"amount", amount},
                         {"serverId", serverId},
                         {"serverName", serverName},
@@ -60,17 +60,17 @@ void CallPay(Text amount, Text serverId, Text serverName, Text roleId, Text role
                         {"custom", custom}}));
 }
 
-void SendNotification(Text title, Text content, int t, bool isLoop, int id, int schedule) {
+void SendNotification(Str title, Str content, int t, bool isLoop, int id, int schedule) {
     Host().SendNotification(title, content, t, isLoop, id, schedule);
 }
 
-void SendDailyNotification(Text title, Text content, int t, bool isLoop, int id) {
+void SendDailyNotification(Str title, Str content, int t, bool isLoop, int id) {
     SendNotification(title, content, t, isLoop, id, 86400);
 }
 
 const Binding kHost("Orvan.UtilLua", [](const Module& util) {
     util.bind<&Host>("GetPlatform")
-        .bind<[](Text data) { Host().Login(data); }>("LoginInPlatform")
+        .bind<[](Str data) { Host().Login(data); }>("LoginInPlatform")
         .bind<[] { Host().SwitchAccount(); }>("PlatformSwitchAccount")
         .bind<[] { Host().Quit("UserQuit"); }>("UserQuit")
         .bind<[](int milliseconds) { Host().Restart(milliseconds); }>("PlatformRestart")
@@ -79,13 +79,13 @@ const Binding kHost("Orvan.UtilLua", [](const Module& util) {
         .bind<[] { return GameSettings::Channel; }>("GetChannelId")
         .members<&SubmitRoleData, &CallPay>()
         .bind<[] { Host().CheckPay(); }>("CheckPay")
-        .bind<[](Text content, Text type, Text accountId, Text accountName, int level, Text serverId,
-                 Text serverName) {
+        .bind<[](Str content, Str type, Str accountId, Str accountName, int level, Str serverId,
+                 Str serverName) {
             Host().ReportChat(content, type, accountId, accountName, level, serverId, serverName);
         }>("ReportChat")
         .bind<&SendNotification, &SendDailyNotification>("SendNotification")
         .bind<[] { Host().ClearNotification(); }>("ClearNotification")
-        .bind<[](Text type, Text data) { Host().VexelToPlatform(type, data); }>("VexelToNative");
+        .bind<[](Str type, Str data) { Host().VexelToPlatform(type, data); }>("VexelToNative");
 });
 
 template <auto Report, class... Args> void IfBeacon(Args... args) {
@@ -95,17 +95,16 @@ template <auto Report, class... Args> void IfBeacon(Args... args) {
 const Binding kAnalytics("Orvan.UtilLua", [](const Module& util) {
     using B = BeaconGame;
     util.bind<&RecordMgr::Add>("Record")
-        .bind<&IfBeacon<&B::Game_Register, Text, int, Text, Text, Text, Text>>("Game_Register")
-        .bind<&IfBeacon<&B::Game_Login, Text, int, Text, Text, int, Text>>("Game_Login")
-        .bind<&IfBeacon<&B::Game_SetPayment, Text, Text, Text, float, float, Text, int, int>>(
-            "Game_SetPayment");
+        .bind<&IfBeacon<&B::Game_Register, Str, int, Str, Str, Str, Str>>("Game_Register")
+        .bind<&IfBeacon<&B::Game_Login, Str, int, Str, Str, int, Str>>("Game_Login")
+        .bind<&IfBeacon<&B::Game_SetPayment, Str, Str, Str, float, float, Str, int, int>>("Game_SetPayment");
 });
 
 std::string GetDeviceName() {
     return Device::name.find("unknown") == std::string::npos ? Device::name : Device::model;
 }
 
-bool SetClipboard(Text text) {
+bool SetClipboard(Str text) {
     Device::clipboard = text;
     return true;
 }

@@ -7,34 +7,33 @@
 namespace Orvan::Script {
 namespace {
 
-using Object = SceneObject;
 using Place = Transform;
 
 // Scripts give three numbers where native code has a vector.
-template <void (Place::*Set)(Vec3)> void SetNumbers(Object& go, float x, float y, float z) {
+template <void (Place::*Set)(Vec3)> void SetNumbers(SceneObject& go, float x, float y, float z) {
     (go.GetTransform().*Set)({x, y, z});
 }
 
-template <auto Get> Vec3 GetVector(const Object& go) {
+template <auto Get> Vec3 GetVector(const SceneObject& go) {
     return (go.GetTransform().*Get)();
 }
 
-template <auto Get, float Vec3::*Part> float GetPart(const Object& go) {
+template <auto Get, float Vec3::*Part> float GetPart(const SceneObject& go) {
     return (go.GetTransform().*Get)().*Part;
 }
 
-RectPlacement& RectOf(Object& go) {
+RectPlacement& RectOf(SceneObject& go) {
     if (!go.GetTransform().Rect()) throw NullReference(go.name + " has no UI rectangle");
     return go.GetTransform().AddRect();
 }
 
-void Rotate(Object& go, float x, float y, float z) {
+void Rotate(SceneObject& go, float x, float y, float z) {
     Place& place = go.GetTransform();
     place.SetLocalRotation(place.LocalRotation() * Quaternion::Euler(x, y, z));
 }
 
 // The scale that shows, whatever the parent's is.
-void SetScale(Object& go, float x, float y, float z) {
+void SetScale(SceneObject& go, float x, float y, float z) {
     Place& place = go.GetTransform();
     Place* const parent = place.Parent();
     place.SetParent(nullptr);
@@ -42,23 +41,23 @@ void SetScale(Object& go, float x, float y, float z) {
     place.SetParent(parent);
 }
 
-void SetSize(Object& go, float x, float y) {
+void SetSize(SceneObject& go, float x, float y) {
     RectOf(go).sizeDelta = {x, y};
 }
 
-void SetRectStretch(Object& go, float x1, float y1, float z1, float x, float y) {
+void SetRectStretch(SceneObject& go, float x1, float y1, float z1, float x, float y) {
     SetSize(go, static_cast<float>(Screen::width) - x, static_cast<float>(Screen::height) - y);
     go.GetTransform().SetLocalPosition({x1, y1, z1});
 }
 
-Object* FindChildByName(Maybe<Object> go, std::string_view name) {
+SceneObject* FindChildByName(Maybe<SceneObject> go, std::string_view name) {
     if (!go) return nullptr;
     for (const Place* place : go->GetComponentsInChildren<Place>())
         if (place->GetSceneObject().name == name) return &place->GetSceneObject();
     return nullptr;
 }
 
-void ClearChild(Object& go) {
+void ClearChild(SceneObject& go) {
     for (const Place* place : go.GetComponentsInChildren<Place>())
         if (&place->GetSceneObject() != &go) EngineObject::Destroy(&place->GetSceneObject());
 }
@@ -66,32 +65,32 @@ void ClearChild(Object& go) {
 const Binding kTransforms("Orvan.UtilLua", [](const Module& util) {
     using P = Place;
     util.bind<&SetNumbers<&P::SetPosition>>("SetPos")
-        .bind<[](Maybe<Object> go) {
+        .bind<[](Maybe<SceneObject> go) {
             return go ? go->GetTransform().Position() : Vec3{0, 0, 0};
         }>("GetPos")
-        .bind<[](Maybe<Object> go, float x, float y, float z) {
+        .bind<[](Maybe<SceneObject> go, float x, float y, float z) {
             if (go) go->GetTransform().SetLocalPosition({x, y, z});
         }>("SetLocalPos")
         .bind<&GetVector<&P::LocalPosition>>("GetLocalPos")
         .bind<&GetPart<&P::LocalPosition, &Vec3::x>>("GetLocalPosX")
         .bind<&GetPart<&P::LocalPosition, &Vec3::y>>("GetLocalPosY")
         .bind<&GetPart<&P::LocalPosition, &Vec3::z>>("GetLocalPosZ")
-        .bind<[](Object& go, float z) {
+        .bind<[](SceneObject& go, float z) {
             const Vec3 old = go.GetTransform().LocalPosition();
             go.GetTransform().SetLocalPosition({old.x, old.y, z});
         }>("SetLocalPosZ")
-        .bind<[](Object& go, const Object& target) {
+        .bind<[](SceneObject& go, const SceneObject& target) {
             go.GetTransform().SetPosition(target.GetTransform().Position());
         }>("SetPosByGO")
-        .bind<[](Object& go, float posX, float posY, float posZ, float x, float y, float z) {
+        .bind<[](SceneObject& go, float posX, float posY, float posZ, float x, float y, float z) {
             go.GetTransform().SetPosition({posX, posY, posZ});
             go.GetTransform().LookAt({x, y, z});
         }>("SetPosAndLookAt")
-        .bind<[](Object& go, float x, float y, float z) {
+        .bind<[](SceneObject& go, float x, float y, float z) {
             go.GetTransform().LookAt({x, y, z});
         }>("LookAt")
         .members<&Rotate>()
-        .bind<[](Maybe<Object> go, float x, float y, float z) {
+        .bind<[](Maybe<SceneObject> go, float x, float y, float z) {
             if (go) Rotate(*go.object, x, y, z);
         }>("RotateGO")
         .bind<&SetNumbers<&P::SetEuler>>("SetEulerAngles")
@@ -107,16 +106,16 @@ const Binding kTransforms("Orvan.UtilLua", [](const Module& util) {
         .bind<&GetPart<&P::LocalScale, &Vec3::x>>("GetLocalScaleX")
         .bind<&GetPart<&P::LocalScale, &Vec3::y>>("GetLocalScaleY")
         .bind<&GetPart<&P::LocalScale, &Vec3::z>>("GetLocalScaleZ")
-        .bind<[](Object& go) {
+        .bind<[](SceneObject& go) {
             go.GetTransform().SetLocalScale({1, 1, 1});
             go.GetTransform().SetLocalPosition({0, 0, 0});
         }>("FormatGO")
-        .bind<[](Object& go, Maybe<Object> target) {
+        .bind<[](SceneObject& go, Maybe<SceneObject> target) {
             go.GetTransform().SetParent(target ? &target->GetTransform() : nullptr);
         }>("SetParent")
-        .bind<[](Object& go, int index) { go.GetTransform().SetSiblingIndex(index); }>("SetSibling")
+        .bind<[](SceneObject& go, int index) { go.GetTransform().SetSiblingIndex(index); }>("SetSibling")
 
-        .bind<[](Object& go, float x, float y, float) {
+        .bind<[](SceneObject& go, float x, float y, float) {
             RectOf(go).anchoredPosition = {x, y};
         }>("SetRectLocalPos")
         .bind<&SetSize>("SetAnchoredLocalPos") // the size indeed
@@ -124,10 +123,11 @@ const Binding kTransforms("Orvan.UtilLua", [](const Module& util) {
         .members<&SetRectStretch>()
         .bind<[] { return ViewMgr::Instance().ScreenSize; }>("GetScreenSize")
 
-        .bind<[](Maybe<Object> go) { return go ? UtilGameObject::GetFullPath(go.object) : std::string(); }>(
-            "GetGOFullPath")
+        .bind<[](Maybe<SceneObject> go) {
+            return go ? UtilGameObject::GetFullPath(go.object) : std::string();
+        }>("GetGOFullPath")
         .members<&FindChildByName, &ClearChild>()
-        .bind<[](int tag, Object& go) { SceneRoot::Instance().AddTo(static_cast<RootTag>(tag), &go); }>(
+        .bind<[](int tag, SceneObject& go) { SceneRoot::Instance().AddTo(static_cast<RootTag>(tag), &go); }>(
             "AddToRoot")
         .bind<[] { return SceneRoot::Instance().GetRoot(RootTag::Lady); }>("GetLadyRoot");
 });

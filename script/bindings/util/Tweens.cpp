@@ -8,29 +8,30 @@
 namespace Orvan::Script {
 namespace {
 
-using Object = SceneObject;
-
 Tween* Calling(Tween* tween, const ScriptFunction& call) {
     if (call) tween->onComplete += [call] { call(); };
     return tween;
 }
 
-Tween* TweenDoMove(Object& go, Vec3 target, float duration) {
+Tween* TweenDoMove(SceneObject& go, Vec3 target, float duration) {
     Tween* tween = TweenPosition(go.GetTransform(), target, duration);
     tween->target = &go;
     return tween;
 }
 
-Tween* TweenDoMoveLua(Object& go, float x, float y, float z, float duration, const ScriptFunction& call) {
+Tween* TweenDoMoveLua(SceneObject& go, float x, float y, float z, float duration,
+                      const ScriptFunction& call) {
     go.GetTransform().LookAt({x, y, z});
     return Calling(TweenDoMove(go, {x, y, z}, duration), call);
 }
 
-Tween* PlayMoveTween(Object& from, const Object& to, float duration, const ScriptFunction& callback) {
+Tween* PlayMoveTween(SceneObject& from, const SceneObject& to, float duration,
+                     const ScriptFunction& callback) {
     return Calling(TweenDoMove(from, to.GetTransform().Position(), duration), callback);
 }
 
-Tween* PlayLocalMoveTween(Object& from, const Object& to, float duration, const ScriptFunction& callback) {
+Tween* PlayLocalMoveTween(SceneObject& from, const SceneObject& to, float duration,
+                          const ScriptFunction& callback) {
     Tween* tween = TweenLocalPosition(from.GetTransform(), to.GetTransform().LocalPosition(), duration);
     tween->target = &from;
     return Calling(tween, callback);
@@ -41,7 +42,7 @@ Tween* PlaySliderTo(Slider& slider, float endValue, float duration, const Script
 }
 
 // Swerves up or down by up to the offset.
-Tween* PlayPathMoveTween(Object& go, Vec3 from, Vec3 to, float duration, float offset) {
+Tween* PlayPathMoveTween(SceneObject& go, Vec3 from, Vec3 to, float duration, float offset) {
     Transform& place = go.GetTransform();
     const Vec3 start{from.x, from.y, to.z};
     Vec3 middle = (start + to) * 0.5f;
@@ -59,7 +60,7 @@ void KillTween(Maybe<Tween> tween) {
     if (tween && tween->IsPlaying()) tween->Kill();
 }
 
-void RestartTween(const Object& go) {
+void RestartTween(const SceneObject& go) {
     for (TweenAnimation* animation : go.GetComponentsInChildren<TweenAnimation>())
         if (animation->IsAlive()) animation->Restart();
 }

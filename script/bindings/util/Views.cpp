@@ -7,15 +7,14 @@
 namespace Orvan::Script {
 namespace {
 
-using Object = SceneObject;
-using Text = const std::string&;
+using Str = const std::string&;
 
-template <class T> ScriptTable Attach(Object& go, const ScriptTable& table) {
+template <class T> ScriptTable Attach(SceneObject& go, const ScriptTable& table) {
     LuaComponent::Attach(go, table, T::StaticType());
     return table;
 }
 
-ScriptTable AttachByName(Object& go, const ScriptTable& table, std::string_view name) {
+ScriptTable AttachByName(SceneObject& go, const ScriptTable& table, std::string_view name) {
     const TypeInfo* type = TypeInfo::Find(name);
     if (!type || !type->IsA(Component::StaticType()))
         throw KeyNotFound("there is no component class " + std::string(name));
@@ -28,7 +27,7 @@ const Binding kViews("Orvan.UtilLua", [](const Module& util) {
         .bind<&Attach<LuaComponent>>("AddLuaComponent")
         .bind<&Attach<LuaUIComponent>>("AddUIComponent")
         .bind<&Attach<CubeLuaComponent>>("AddSceneComponent")
-        .bind<[](Text path, const ScriptTable& table, GameMediator& mediator) {
+        .bind<[](Str path, const ScriptTable& table, GameMediator& mediator) {
             return ViewMgr::Instance().AddLuaView(path, table, mediator);
         }>("AddLuaView")
         .bind<[](LuaPanel& panel, GameMediator& mediator) { ViewMgr::Instance().Open(panel, mediator); }>(
@@ -39,7 +38,7 @@ const Binding kViews("Orvan.UtilLua", [](const Module& util) {
         .members<&LuaPanel::TryFindPanel>()
         .bind<[](CANVAS_TAG tag) { return ViewMgr::Instance().GetOpenViewCount(tag); }>(
             "GetOpenViewCountByCanvasTag")
-        .bind<[](Text path, CANVAS_TAG tag) { return ViewMgr::Instance().AddPrefabByPath(path, tag); }>(
+        .bind<[](Str path, CANVAS_TAG tag) { return ViewMgr::Instance().AddPrefabByPath(path, tag); }>(
             "AddPrefabByPath")
         .bind<[](std::uint64_t id) { ViewMgr::Instance().DestroyPrefabByAudoID(id); }>(
             "DestroyPrefabByAudoID");
@@ -53,7 +52,7 @@ const Binding kTouches("Orvan.UtilLua", [](const Module& util) {
             "AddTouchLayer")
         .bind<[](const TouchLayerLua& layer) { TouchMgr::Instance().RemoveLayer(layer.Layer()); }>(
             "RemoveTouchLayer")
-        .bind<[](const Object& go, const ScriptFunction& call) {
+        .bind<[](const SceneObject& go, const ScriptFunction& call) {
             if (auto* holder = go.GetComponent<LuaCallBackMono>()) holder->SetCallBack(call);
         }>("SetLuaCallBack");
 });

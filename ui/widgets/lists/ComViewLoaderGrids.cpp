@@ -13,7 +13,7 @@
 namespace Orvan {
 namespace {
 
-[[maybe_unused]] const bool kKinds = [] {
+[[maybe_unused]] const bool kGridKinds = [] {
     // Any declared object becomes a grid or a list of pages.
     WidgetKind::All()[grid_] = {&WrapContent::StaticType(), &WidgetKind::HasOrGets<WrapContent>};
     WidgetKind::All()[pageView_] = {&PageView::StaticType(), &WidgetKind::HasOrGets<PageView>};

@@ -25,7 +25,7 @@ Component* FindLoopRect(SceneObject& object) {
     return list;
 }
 
-[[maybe_unused]] const bool kKinds = [] {
+[[maybe_unused]] const bool kListKinds = [] {
     WidgetKind::All()[loop_rect_] = {&PivrowRect::StaticType(), &FindLoopRect};
     WidgetKind::All()[zindle_scv_] = WidgetKind::Of<ZindleScroller>();
     return true;

@@ -9,7 +9,7 @@ namespace Orvan {
 class AnimationCurveCom : public Behaviour {
     ORVAN_TYPE(AnimationCurveCom, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("Curve", &AnimationCurveCom::Curve); }
+    static void Describe(auto& type) { type.Field("Curve", &AnimationCurveCom::Curve); }
 
 public:
     AnimationCurve Curve;

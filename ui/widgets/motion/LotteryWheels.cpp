@@ -9,7 +9,7 @@ ORVAN_DEFINE(WheelActive, "Orvan.WheelActive")
 
 namespace {
 
-float Part(int index, int total) {
+float PartOfTurn(int index, int total) {
     return static_cast<float>(index) / static_cast<float>(total);
 }
 
@@ -36,7 +36,7 @@ Routine WheelRotate::Spin(int total, ScriptFunction callback) {
     const float step = TotalTimeFactor / static_cast<float>(total);
     do {
         Point();
-        co_await WaitSeconds{(1 - _curve.Evaluate(Part(CurIndex, total))) * step};
+        co_await WaitSeconds{(1 - _curve.Evaluate(PartOfTurn(CurIndex, total))) * step};
         ++CurIndex;
         Point();
     } while (CurIndex != total);
@@ -101,7 +101,7 @@ Routine WheelActive::Run(int index, int total, int lastRound, int countPerRound,
         const Ref<SceneObject> light = At(_listMoveEffect, item);
         light->SetActive(false); // so that it begins anew
         light->SetActive(true);
-        co_await WaitSeconds{Lerp(MinTime, MaxTime, 1 - _curve.Evaluate(Part(index, total)))};
+        co_await WaitSeconds{Lerp(MinTime, MaxTime, 1 - _curve.Evaluate(PartOfTurn(index, total)))};
         if (index >= lastRound && callAtOverIndex)
             CallSafely(callAtOverIndex, At(_listOverEffect, item), At(_listAnotherOverEffect, item), item);
     } while (index != total);

@@ -19,7 +19,7 @@ float Bounce(float v) {
     return arc(0.9545454f, 0.984375f);
 }
 
-float Ease(QorlTweener::Method method, bool isSteep, float v) {
+float EaseBy(QorlTweener::Method method, bool isSteep, float v) {
     using enum QorlTweener::Method;
     switch (method) {
     case EaseIn:
@@ -116,7 +116,7 @@ void QorlTweener::Finish() {
 }
 
 void QorlTweener::Sample(float factor, bool isFinished) {
-    const float eased = Ease(method, steeperCurves, Clamp01(factor));
+    const float eased = EaseBy(method, steeperCurves, Clamp01(factor));
     OnUpdate(animationCurve.Length() > 0 ? animationCurve.Evaluate(eased) : eased, isFinished);
 }
 

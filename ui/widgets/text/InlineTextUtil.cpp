@@ -5,14 +5,14 @@
 namespace Orvan {
 namespace {
 
-using Text = std::u16string_view;
+using Utf16 = std::u16string_view;
 using Tag = InlineTextUtil::Tag;
 
-constexpr std::size_t kNone = Text::npos;
+constexpr std::size_t kNone = Utf16::npos;
 constexpr float kMaxSide = 4096; // of an image, so that no sum of them leaves the range of numbers
 
 bool IsSpace(char16_t c) {
-    return Text(u" \t\n\v\f\r\u0085\u00A0\u1680\u2028\u2029\u202F\u205F\u3000").find(c) != kNone ||
+    return Utf16(u" \t\n\v\f\r\u0085\u00A0\u1680\u2028\u2029\u202F\u205F\u3000").find(c) != kNone ||
            (c >= 0x2000 && c <= 0x200A);
 }
 
@@ -27,11 +27,11 @@ bool IsHexDigit(char16_t c) {
 // Reads on from a place of the text, or fails for good.
 class Reader {
 public:
-    Reader(Text text, std::size_t place) : mText(text), mPlace(place) {}
+    Reader(Utf16 text, std::size_t place) : mText(text), mPlace(place) {}
 
     std::size_t Place() const { return mPlace; } // `kNone` when it has failed
 
-    Reader& Expect(Text part) {
+    Reader& Expect(Utf16 part) {
         if (mPlace != kNone) mPlace = mText.substr(mPlace).starts_with(part) ? mPlace + part.size() : kNone;
         return *this;
     }
@@ -63,13 +63,13 @@ private:
         return *this;
     }
 
-    const Text mText;
+    const Utf16 mText;
     std::size_t mPlace;
 };
 
 // These read what follows the tag's beginning, and give the tag's end or `kNone`.
 
-std::size_t ReadSprite(Text text, std::size_t from, Tag& tag) {
+std::size_t ReadSprite(Utf16 text, std::size_t from, Tag& tag) {
     const std::size_t lineEnd = std::min(text.find('\n', from), text.size());
     for (std::size_t end = from + 1; end <= lineEnd; ++end) {
         std::string width, height, frame;
@@ -101,8 +101,8 @@ std::size_t ReadSprite(Text text, std::size_t from, Tag& tag) {
     return kNone;
 }
 
-std::size_t ReadPath(Text text, std::size_t from, Tag& tag) {
-    constexpr Text kEnd = u".png>";
+std::size_t ReadPath(Utf16 text, std::size_t from, Tag& tag) {
+    constexpr Utf16 kEnd = u".png>";
     const std::size_t end = text.substr(0, text.find('\n', from)).rfind(kEnd);
     if (end == kNone || end <= from) return kNone;
     tag.parameter = ToUtf8(text.substr(from, end + 4 - from));
@@ -110,32 +110,32 @@ std::size_t ReadPath(Text text, std::size_t from, Tag& tag) {
 }
 
 // The parameter up to the next ">", when it has the right form.
-template <bool (*IsRight)(Text)> std::size_t ReadParameter(Text text, std::size_t from, Tag& tag) {
+template <bool (*IsRight)(Utf16)> std::size_t ReadParameter(Utf16 text, std::size_t from, Tag& tag) {
     const std::size_t end = text.find('>', from);
     if (end == kNone || !IsRight(text.substr(from, end - from))) return kNone;
     tag.parameter = ToUtf8(text.substr(from, end - from));
     return end + 1;
 }
 
-bool IsColor(Text text) {
+bool IsColor(Utf16 text) {
     return (text.size() == 8 || text.size() == 16) && std::all_of(text.begin(), text.end(), IsHexDigit);
 }
 
-bool IsSize(Text text) {
+bool IsSize(Utf16 text) {
     return !text.empty() && std::all_of(text.begin(), text.end(), IsDigit);
 }
 
-bool IsLink(Text text) {
+bool IsLink(Utf16 text) {
     return !text.empty();
 }
 
-struct Kind {
-    Text begin;
+struct TagKind {
+    Utf16 begin;
     int code;
-    std::size_t (*read)(Text text, std::size_t from, Tag& tag) = nullptr; // null: there is no more to it
+    std::size_t (*read)(Utf16 text, std::size_t from, Tag& tag) = nullptr; // null: there is no more to it
 };
 
-constexpr Kind kKinds[] = {
+constexpr TagKind kTagKinds[] = {
     {u"<sprite=", RICHTEXT_EMOTE_BASE, ReadSprite},
     {u"<res=", RICHTEXT_RES_PATH_BASE, ReadPath},
     {u"<color=#", RICHTEXT_COLOR_BASE, ReadParameter<IsColor>},
@@ -161,14 +161,14 @@ InlineTextUtil::Parsed InlineTextUtil::Parse(std::u16string str, bool enableRich
     if (!enableRichText) return parsed;
     for (std::size_t place = 0; (place = parsed.text.find(u"<r>", place)) != kNone;)
         parsed.text.replace(place, 3, 1, '\n');
-    const Text text = parsed.text;
-    std::array<std::size_t, std::size(kKinds)> ends{}; // of the last tag of each kind
+    const Utf16 text = parsed.text;
+    std::array<std::size_t, std::size(kTagKinds)> ends{}; // of the last tag of each kind
     for (std::size_t place = text.find('<'); place != kNone; place = text.find('<', place + 1)) {
-        const auto* kind = std::find_if(std::begin(kKinds), std::end(kKinds), [&](const Kind& one) {
+        const auto* kind = std::find_if(std::begin(kTagKinds), std::end(kTagKinds), [&](const TagKind& one) {
             return text.substr(place).starts_with(one.begin);
         });
-        if (kind == std::end(kKinds)) continue;
-        std::size_t& end = ends[static_cast<std::size_t>(kind - kKinds)];
+        if (kind == std::end(kTagKinds)) continue;
+        std::size_t& end = ends[static_cast<std::size_t>(kind - kTagKinds)];
         if (place < end) continue; // it belongs to that one
         Tag tag{place, 0, kind->code, {}};
         const std::size_t from = place + kind->begin.size();

@@ -47,7 +47,7 @@ public:
 class ChildLayoutConfig : public Shared {
     ORVAN_TYPE(ChildLayoutConfig, Shared)
 
-    static void Describe(TypeInfo& type) {
+    static void Describe(auto& type) {
         type.Field("Pos", &ChildLayoutConfig::Pos).Field("Rot", &ChildLayoutConfig::Rot);
     }
 
@@ -59,7 +59,7 @@ public:
 class CustomUILayout : public Behaviour {
     ORVAN_TYPE(CustomUILayout, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("ChildConfigs", &CustomUILayout::ChildConfigs); }
+    static void Describe(auto& type) { type.Field("ChildConfigs", &CustomUILayout::ChildConfigs); }
 
 public:
     std::vector<std::shared_ptr<ChildLayoutConfig>> ChildConfigs; // in the order of the children

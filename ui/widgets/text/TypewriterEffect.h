@@ -38,7 +38,7 @@ private:
 class PrintTextAnimation : public Behaviour {
     ORVAN_TYPE(PrintTextAnimation, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Field("StepTime", &PrintTextAnimation::StepTime); }
+    static void Describe(auto& type) { type.Field("StepTime", &PrintTextAnimation::StepTime); }
 
 public:
     float StepTime = 0.1f; // seconds for each
@@ -59,7 +59,7 @@ private:
 class TextAnimEvent : public Behaviour {
     ORVAN_TYPE(TextAnimEvent, Behaviour)
 
-    static void Describe(TypeInfo& type) { type.Method("SetAliment", &TextAnimEvent::SetAliment); }
+    static void Describe(auto& type) { type.Method("SetAliment", &TextAnimEvent::SetAliment); }
 
 public:
     void SetAliment(TextAnchor anchor);

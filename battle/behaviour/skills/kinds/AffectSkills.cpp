@@ -17,13 +17,9 @@ ORVAN_DEFINE(SkillCreateAffectAtBirthPoint, "Orvan.SkillCreateAffectAtBirthPoint
 
 using UtilBattle::GetFrameByTime;
 
-static BattleController& Battle() {
-    return BattleController::Instance();
-}
-
 bool SkillSpawnAffectOnGrid::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    Battle().CreateAttackEffect(caster, nullptr, *this);
+    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
     const auto spawn = [self = Self(this), by = Ref<AttributeEntity>(&caster)] {
         if (by) self->SpawnGrids(*by);
     };
@@ -64,8 +60,8 @@ int SkillSpawnAffectOnGrid::GenerateGrid(AttributeEntity& caster, const Vec3& fr
 
 void SkillSpawnAffectOnGrid::CreateCell(AttributeEntity& caster, const Vec3& position) {
     constexpr int kFadeFrames = 13;
-    AttributeAffect* cell =
-        Battle().CreateAffectByAffectId(this, &caster, nullptr, position, Config().cellAffec);
+    AttributeAffect* cell = BattleController::Instance().CreateAffectByAffectId(this, &caster, nullptr,
+                                                                                position, Config().cellAffec);
     if (!cell) return;
     cell->fadeInFrame = cell->fadeOutFrame = kFadeFrames;
     mGridAffects.emplace_back(cell);
@@ -83,21 +79,22 @@ bool SkillSummonAffect::Cast(AttributeEntity& caster, BattleDatas& datas) {
             const auto summon = [self = Self(this), by = Ref<AttributeEntity>(&caster), row, i] {
                 const Vec3 place =
                     BattleProxy::Instance().Map.GetPathPointPos(At(row->mapPath, i), At(row->mapPoint, i));
-                Battle().CreateAffectByAffectId(self.get(), by.get(), by.get(), place, row->affectId);
+                BattleController::Instance().CreateAffectByAffectId(self.get(), by.get(), by.get(), place,
+                                                                    row->affectId);
             };
             BattleModel::Instance().RunFrame(GetFrameByTime(At(row->summonTime, i)), summon);
         }
     }
-    Battle().CreateAttackEffect(caster, &caster, *this);
+    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
     return false;
 }
 
 bool SkillCreateAffectAtBirthPoint::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    Battle().CreateAttackEffect(caster, &caster, *this);
+    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
     for (const int point : Config().movePoint) {
-        Battle().CreateAffectByAffectId(this, &caster, &caster,
-                                        BattleProxy::Instance().Map.GetBirthPoint(point), Config().cellAffec);
+        BattleController::Instance().CreateAffectByAffectId(
+            this, &caster, &caster, BattleProxy::Instance().Map.GetBirthPoint(point), Config().cellAffec);
     }
     return false;
 }

@@ -29,10 +29,6 @@ using UtilBattle::GetFrameByTime;
 
 namespace {
 
-BattleController& Battle() {
-    return BattleController::Instance();
-}
-
 const BattleMap& Map() {
     return BattleProxy::Instance().Map;
 }
@@ -58,7 +54,7 @@ void PlaceAround(const Config::ConfigItemCfgSummon& row, ComSummon& summon, cons
 bool SkillSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     Summon(caster, SkillConfigId);
-    Battle().CreateAttackEffect(caster, &caster, *this);
+    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
     return false;
 }
 
@@ -88,11 +84,11 @@ bool SkillFlyAndSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     const std::vector<int>&points = Config().movePoint, &lines = Config().moveline;
     if (count >= static_cast<int>(std::min(points.size(), lines.size()))) return false;
-    Battle().CreateAttackEffect(caster, &caster, *this);
+    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
     SkillSummon::Summon(caster, SkillConfigId);
-    Battle().CreateEffectAtPos(Config().returnStartEffect, caster.PosCurrent());
+    BattleController::Instance().CreateEffectAtPos(Config().returnStartEffect, caster.PosCurrent());
     const Vec3 place = Map().GetBirthPoint(At(points, count));
-    Battle().CreateEffectAtPos(Config().returnEndEffect, place);
+    BattleController::Instance().CreateEffectAtPos(Config().returnEndEffect, place);
     if (caster.Forward) caster.Forward->MoveTo(place, At(lines, count));
     const auto land = [flyer = Ref<AttributeEntity>(&caster), place] {
         if (!flyer || !flyer->Forward) return;
@@ -108,24 +104,25 @@ bool SkillFlyAndSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
 
 bool SkillTriggerSummonMonster::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    Battle().CreateAttackEffect(caster, nullptr, *this);
+    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
     caster.CheckAndAddComp<ComSummonMonster>()->SetData(Config().summonId);
     return false;
 }
 
 bool SkillSummonGate::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    Battle().CreateGate(AsKind<AttributeEnemy>(&caster), SkillConfigId);
-    Battle().CreateAttackEffect(caster, nullptr, *this);
+    BattleController::Instance().CreateGate(AsKind<AttributeEnemy>(&caster), SkillConfigId);
+    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
     return false;
 }
 
 bool SkillSummonObstacle::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     const Vec3 place = std::exchange(mSummonPos, std::nullopt).value_or(ActivePos);
-    Battle().CreateObstacle(place, SkillConfigId, caster.PhysicalAttack());
-    Battle().CreateAOEBullet(caster, AttackTarget(), *this, place, GetMainBulletRenderData());
-    Battle().CreateAttackEffect(caster, nullptr, *this);
+    BattleController::Instance().CreateObstacle(place, SkillConfigId, caster.PhysicalAttack());
+    BattleController::Instance().CreateAOEBullet(caster, AttackTarget(), *this, place,
+                                                 GetMainBulletRenderData());
+    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
     return false;
 }
 
@@ -136,28 +133,29 @@ bool SkillSummonAlly::Cast(AttributeEntity& caster, BattleDatas& datas) {
     }
     SkillAttack::Cast(caster, datas);
     if (Config().buttleId != 0)
-        Battle().CreateAOEBullet(caster, &caster, *this, caster.PosDst(), GetMainBulletRenderData());
+        BattleController::Instance().CreateAOEBullet(caster, &caster, *this, caster.PosDst(),
+                                                     GetMainBulletRenderData());
     Vec3 place = caster.PosCurrent();
     if (!Config().movePoint.empty()) {
         place = Map().GetBirthPoint(Config().movePoint.front());
-        Battle().CreateEffectAtPos(Config().returnStartEffect, place);
+        BattleController::Instance().CreateEffectAtPos(Config().returnStartEffect, place);
     }
-    createdAlly = Battle().CreateSummonAlly(place, SkillConfigId, caster.PhysicalAttack(),
-                                            GetFrameByTime(Config().delayTime));
+    createdAlly = BattleController::Instance().CreateSummonAlly(place, SkillConfigId, caster.PhysicalAttack(),
+                                                                GetFrameByTime(Config().delayTime));
     ShowAttack(caster, AttackTarget());
     return false;
 }
 
 bool SkillSpawn::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);
-    Battle().CreateSpawnBullet(caster, *this, AttackRange());
+    BattleController::Instance().CreateSpawnBullet(caster, *this, AttackRange());
     ShowAttack(caster, nullptr);
     return false;
 }
 
 bool SkillSpawnAtPos::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);
-    Battle().CreateSpawnBulletAtPos(caster, *this);
+    BattleController::Instance().CreateSpawnBulletAtPos(caster, *this);
     ShowAttack(caster, nullptr);
     return false;
 }
