@@ -109,7 +109,7 @@ end
 
 -- Plays the level to its end and gives the outcome; nil when the player leaves. To be called in a routine.
 function TowerLevel.Play(level)
-    local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -9.8), 62)
+    local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -9), 62)
     battle:Init() -- from here on, fingers reach the field
     buildMap(level)
     local hasLeft, game = false, {
