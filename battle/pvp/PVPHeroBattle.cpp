@@ -137,7 +137,8 @@ std::unique_ptr<IBattleCondition> PVPHeroBattle::GetConditions(const std::vector
 }
 
 int PVPHeroBattle::SideEnergy(eBattleSide side) {
-    return side == eBattleSide::Attack ? Controller().DatasInstance.EnergyForAtkSide : Datas().EnergyForDefSide;
+    return side == eBattleSide::Attack ? Controller().DatasInstance.EnergyForAtkSide
+                                       : Controller().DatasInstance.EnergyForDefSide;
 }
 
 void PVPHeroBattle::AddSideEnergy(eBattleSide side, int count) {
