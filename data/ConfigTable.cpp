@@ -4,6 +4,7 @@
 
 #include "base/JsonParser.h"
 #include "base/Text.h"
+#include "data/RowCheck.h"
 
 namespace Orvan::Config {
 namespace {
@@ -66,6 +67,20 @@ std::string IdOf(const Parser::Key& key, const std::string&) {
 
 } // namespace
 
+static std::unordered_map<std::string, RowCheck::Check>& Checks() {
+    static std::unordered_map<std::string, RowCheck::Check> checks;
+    return checks;
+}
+
+RowCheck::RowCheck(const std::string& configName, Check check) {
+    Checks()[configName] = check;
+}
+
+RowCheck::Check RowCheck::Of(const std::string& configName) {
+    const auto check = Checks().find(configName);
+    return check == Checks().end() ? nullptr : check->second;
+}
+
 template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     constexpr auto kKind = std::is_same_v<Id, int> ? Parser::Key::Number : Parser::Key::Text;
     mIsLoaded = true;
@@ -73,6 +88,7 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     Parser::Key key;
     std::vector<std::pair<Id, IConfigItem*>> rows;
     std::vector<int> followers(Columns().All().size() + 1);
+    const RowCheck::Check check = RowCheck::Of(ConfigName);
     std::iota(followers.begin(), followers.end(), 0);
     try {
         if (json.data() && parser.NextToken() == Parser::TOKEN::CURLY_OPEN) {
@@ -80,7 +96,8 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
             while (!parser.IsBroken() && parser.NextKey(key) && key.kind == kKind) {
                 const Id id = IdOf(key, Id());
                 rows.emplace_back(id, NewRow());
-                const std::string fault = ReadRow(parser, *rows.back().second, Columns(), followers);
+                std::string fault = ReadRow(parser, *rows.back().second, Columns(), followers);
+                if (fault.empty() && check) fault = check(*rows.back().second);
                 if (!fault.empty()) Logger::LogError(fmt::format("{}, row {}, {}", ConfigName, id, fault));
             }
         }

@@ -136,6 +136,10 @@ const struct {
 
 } // namespace
 
+bool BuffKeyRule::IsPlain() const {
+    return add == AddShare;
+}
+
 const BuffKeyRule& BuffKeyRule::Of(int key) {
     static constexpr BuffKeyRule common{AddShare};
     static const auto byKey = [] {

@@ -21,6 +21,7 @@ struct BuffKeyRule {
     void (*changed)(AttributeBase& owner) = nullptr; // what follows when a value was given or taken back
 
     static const BuffKeyRule& Of(int key);
+    bool IsPlain() const; // the shared one
 };
 
 } // namespace Orvan

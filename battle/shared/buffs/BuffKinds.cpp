@@ -1,5 +1,6 @@
 #include "battle/shared/buffs/BuffKinds.h"
 
+#include "battle/shared/buffs/BuffKeys.h"
 #include "battle/shared/buffs/kinds/AddingBuffs.h"
 #include "battle/shared/buffs/kinds/HeroBuffs.h"
 #include "battle/shared/buffs/kinds/HpBuffs.h"
@@ -7,6 +8,8 @@
 #include "battle/shared/buffs/kinds/ShownBuffs.h"
 #include "battle/shared/buffs/kinds/TowerBuffs.h"
 #include "battle/types/Attribute.h"
+#include "data/RowCheck.h"
+#include "data/Tables.h"
 
 namespace Orvan {
 
@@ -61,6 +64,15 @@ BuffKinds::Factory BuffKinds::Of(int key) {
     const auto kind = KindTable().find(key);
     return kind == KindTable().end() ? Make<BuffBase> : kind->second;
 }
+
+// Such a row takes away all that others give, which nobody wants.
+static const Config::RowCheck gCheck("Json/Gen/CfgBuff", [](const Config::IConfigItem& item) -> std::string {
+    const auto& row = static_cast<const Config::ConfigItemCfgBuff&>(item);
+    const bool isPlain = row.type != Key::Null && BuffKeyRule::Of(row.type).IsPlain() &&
+                         BuffKinds::Of(row.type) == BuffKinds::Make<BuffBase>;
+    return isPlain && row.mathType == 0 ? "without a mathType the total of its value is 0 while it lasts"
+                                        : "";
+});
 
 BuffKinds::Entry::Entry(int key, Factory factory) {
     KindTable()[key] = factory;

@@ -130,12 +130,14 @@ TEST_F(ComBuffTest, ADelayedBuffNeedsItsSourceInTheBattle) {
 }
 
 TEST_F(ComBuffTest, FaultyRowsAreReportedAndGoNoFurther) {
+    ConsoleLog log;
     UseBuffs(R"({
         1:{"type":72,"mathType":2,"value":2,"duration":1,"overlayType":3,"targetType":-1},
         2:{"type":72,"mathType":2,"value":1,"duration":1,"overlayType":3,"targetType":-1},
-        3:{"type":51,"mathType":2,"value":1,"duration":1,"overlayType":3,"targetType":-1}})");
+        3:{"type":51,"mathType":2,"value":1,"duration":1,"overlayType":3,"targetType":-1},
+        5:{"type":4,"value":1}, 6:{"type":223}})");
+    EXPECT_THAT(log, ElementsAre(HasSubstr("CfgBuff, row 5, without a mathType")));
     TestEntity& entity = MakeEntity();
-    ConsoleLog log;
     Add(1, entity);
     EXPECT_THAT(log, Contains(StartsWith("buffs add each other")));
     EXPECT_THROW(Add(3, entity), FormatError);
