@@ -18,7 +18,8 @@ const BuffPlace BuffBase::Totals{ComBuff::GetTotal, ComBuff::SetTotal};
 BuffBase::BuffBase(int duration, int lastFrame, int interval, eMathType mathType, float value, int eAttr,
                    int id)
     : Buff(duration, lastFrame, interval, id),
-      mMathType(mathType) {
+      mMathType(mathType),
+      mRule(BuffKeyRule::Of(eAttr)) {
     data = value;
     mBuffAttType = eAttr;
 }
@@ -84,7 +85,7 @@ void BuffBase::_onAddCalc(AttributeBase& entity, IBattleData& datas) {
 }
 
 void BuffBase::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas) {
-    BuffKeyRule::Of(mBuffAttType).add({*this, entity, datas, isShowUI});
+    mRule.add({*this, entity, datas, isShowUI});
     if (!IsInForce()) return; // it has killed its owner
     if (Scale != 0)
         Give(entity, Totals, eAttribute::Scale, entity.GetBasicData(eAttribute::Scale, 0) * Scale);
@@ -93,7 +94,7 @@ void BuffBase::AddCalc(AttributeBase& entity, bool isShowUI, IBattleData& datas)
 }
 
 void BuffBase::OnChange(AttributeBase& entity) {
-    if (const auto changed = BuffKeyRule::Of(mBuffAttType).changed) changed(entity);
+    if (mRule.changed) mRule.changed(entity);
 }
 
 // Gives the real change: a value may have its bounds.

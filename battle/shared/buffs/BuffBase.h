@@ -6,6 +6,7 @@
 namespace Orvan {
 
 class ComBuff;
+struct BuffKeyRule;
 
 // Where a value stands that buffs change.
 struct BuffPlace {
@@ -88,6 +89,7 @@ private:
     void AlterColorEnter(AttributeBase& attr);
     void AlterColorExit(AttributeBase& attr);
 
+    const BuffKeyRule& mRule; // of its key
     bool mHasStarted = false;
     bool mHasActions = false;
 };
