@@ -4,6 +4,8 @@
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/buffs/BuffBase.h"
 #include "battle/shared/buffs/kinds/HeroBuffs.h"
+#include "core/SEntity.h"
+#include "core/modules/Notify.h"
 #include "support/ConsoleLog.h"
 
 namespace Orvan {
@@ -110,6 +112,21 @@ TEST_F(ComBuffTest, PeriodicBuffsRunByTheirIntervalAndMaySettleAtOnce) {
     EXPECT_THAT(Held(later), ElementsAre(3));
     Run(1);
     EXPECT_THAT(Held(later), IsEmpty());
+}
+
+TEST_F(ComBuffTest, AnEndingBuffTakesItsOwnTint) {
+    Gamer::Scene().AddComponent<CompNotifyCtrl>();
+    UseRows<Config::ConfigCfgBuffColor>(R"({1:{"r":255}, 2:{"g":255}})");
+    UseBuffs(R"({
+        1:{"type":4,"mathType":2,"duration":1,"overlayType":3,"targetType":-1,"effectColor":1},
+        2:{"type":4,"mathType":2,"duration":2,"overlayType":3,"targetType":-1,"effectColor":2}})");
+    TestEntity& entity = MakeEntity();
+    Add(1, entity);
+    Add(2, entity);
+    Run(31);
+    EXPECT_EQ(entity.ColorForce().back()->ColTo.g, 1);
+    Run(30);
+    EXPECT_EQ(entity.ColorForce().size(), 1u);
 }
 
 TEST_F(ComBuffTest, ADelayedBuffNeedsItsSourceInTheBattle) {
