@@ -11,12 +11,13 @@
 namespace Orvan {
 namespace {
 
-template <class Int> Int Saturate(double whole) {
+// Without its fraction.
+template <class Int> Int Saturate(double value) {
     constexpr auto Min = static_cast<double>(std::numeric_limits<Int>::min());
-    if (std::isnan(whole)) return 0;
-    if (whole < Min) return std::numeric_limits<Int>::min();
-    if (whole >= -Min) return std::numeric_limits<Int>::max();
-    return static_cast<Int>(whole);
+    if (std::isnan(value)) return 0;
+    if (value < Min) return std::numeric_limits<Int>::min();
+    if (value >= -Min) return std::numeric_limits<Int>::max();
+    return static_cast<Int>(value);
 }
 
 // Gives an empty text when a second sign follows the plus.
@@ -97,7 +98,7 @@ std::string RealText(Real value, int plainDigits, Precision... precision) {
 } // namespace
 
 int TruncToInt(double value) {
-    return Saturate<int>(std::trunc(value));
+    return Saturate<int>(value);
 }
 
 int FloorToInt(double value) {
@@ -113,7 +114,7 @@ int RoundEvenToInt(double value) {
 }
 
 std::int64_t TruncToLong(double value) {
-    return Saturate<std::int64_t>(std::trunc(value));
+    return Saturate<std::int64_t>(value);
 }
 
 std::optional<int> ParseInt(std::string_view text) {

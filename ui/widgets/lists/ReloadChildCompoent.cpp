@@ -180,7 +180,7 @@ void ReloadChildCompoent::Load() {
 }
 
 void ReloadChildCompoent::OnLoad(Resource* resource, const Value&) {
-    if (IsDestory() || !resource || resource->Path() != path) return;
+    if (!IsAlive() || !resource || resource->Path() != path) return;
     SetResource(resource);
     SetCount(count);
 }
