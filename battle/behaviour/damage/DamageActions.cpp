@@ -88,9 +88,8 @@ void ReportDeath(const AttributeEntity& def, const PVESkill& skill) {
     Facade::Channel(NotifyCtrl).DispatchCSAndLua(ConstCtrl::MonsterDeadBySkillIdEvent, info);
 }
 
-void CheckAddAttackMark(AttributeEntity& target, AttributeEntity* bullet) {
-    if (!bullet) return;
-    const auto* row = ConfigMgr::GetBulletConfig().GetItem(bullet->ConfigId());
+void CheckAddAttackMark(AttributeEntity& target, AttributeBullet* bullet) {
+    const auto* row = bullet ? bullet->Row() : nullptr;
     if (row && row->bulletMark != 0) IBattleViews::Get().ShowHitMark(target, *bullet, row->bulletMark);
 }
 
@@ -113,7 +112,7 @@ void ActionDamageEnemy::OnEnter(AttributeEntity& entity, BattleDatas& datas) con
     if (!bullet || !attacker || !bullet->SourceSkill) return;
     const std::shared_ptr<PVESkill> skill = bullet->SourceSkill;
     BattleController::Instance().PlayCamShake(skill->CamShakeIdForHit, skill->CamShakeDelayForHit);
-    const auto* row = ConfigMgr::GetBulletConfig().GetItem(bullet->ConfigId());
+    const auto* row = bullet->Row();
     if (!row) return;
     const bool knock = PRandom::CalcKnock(row->knockProbability);
 
@@ -159,7 +158,7 @@ void ActionDamageEnemy::DamageBy(int defenseId, AttributeEntity* bullet, Attribu
     const Ref<AttributeEntity> hit(def);
     Damage(*atk, *def, AsKind<AttributeBullet>(bullet), skill, datas);
     if (!hit) return;
-    CheckAddAttackMark(*def, bullet);
+    CheckAddAttackMark(*def, AsKind<AttributeBullet>(bullet));
     if (auto* player = AsKind<AttributePlayer>(def)) CheckSlowFrameEffect(*atk, *player, skill.Config());
     BuffMgr::AddBuffByCastTarget(skill.SkillConfigId, *atk, *def, &skill, datas);
 }

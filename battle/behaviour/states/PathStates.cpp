@@ -3,6 +3,7 @@
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/components/ComForward.h"
+#include "battle/pve/entities/AttributeBullet.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
@@ -49,10 +50,11 @@ bool StateDamage::Check(AttributeEntity& entity, BattleDatas& datas) const {
 }
 
 void StateDamage::OnBattleKnock(ComAttack& attack, BattleDatas& datas) {
-    const AttributeEntity* bullet = attack.BulletId != 0 ? datas.GetEntity(attack.BulletId) : nullptr;
+    const auto* bullet =
+        attack.BulletId != 0 ? AsKind<AttributeBullet>(datas.GetEntity(attack.BulletId)) : nullptr;
     AttributeBase* target = attack.SelectDefense.get();
-    if (!bullet || !bullet->Is(EntityKind::Bullet) || !target) return;
-    const auto* row = Config::ConfigMgr::GetBulletConfig().GetItem(bullet->ConfigId());
+    if (!bullet || !target) return;
+    const auto* row = bullet->Row();
     if (!row) return;
     const int knock = attack.IsKnockValid ? row->knock : 0;
     StateKnock::KnockEnemyWithKnockId(target->IsDead() ? row->deadKnock : knock,

@@ -41,7 +41,8 @@ void AttributeBullet::InitAttri(int configId) {
 }
 
 const Config::ConfigItemCfgBullet* AttributeBullet::Row() const {
-    return Config::ConfigMgr::GetBulletConfig().GetItem(ConfigId());
+    if (!mRow) mRow = Config::ConfigMgr::GetBulletConfig().GetItem(ConfigId());
+    return mRow;
 }
 
 void AttributeBullet::LoadConfig() {

@@ -73,6 +73,7 @@ public:
     const Config::ConfigItemCfgBullet* Row() const; // null when there is none, which is logged
 
 private:
+    mutable const Config::ConfigItemCfgBullet* mRow = nullptr; // every hit asks for it
     bool mIsCheckTargetDeadWhenAdd = false;
 };
 
