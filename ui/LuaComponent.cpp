@@ -84,7 +84,7 @@ void LuaUIComponent::OnExit(bool isView) {
 
 void LuaUIComponent::OnBeginExit() {
     LuaComponent::OnBeginExit();
-    if (_loader) _loader->OnBeginExitUIComps();
+    if (_loader) _loader->parts.OnBeginExit();
 }
 
 void LuaUIComponent::DestroyMono() {
@@ -99,7 +99,7 @@ void LuaUIComponent::DestroyMono() {
 }
 
 void LuaUIComponent::ShowComponents(bool visible) const {
-    if (GameSettings::IsMoveUIAndUnVisible && _loader) _loader->SetUIComponentVisible(visible);
+    if (GameSettings::IsMoveUIAndUnVisible && _loader) _loader->parts.SetVisible(visible);
 }
 
 void LuaUIComponent::SetVisible(bool visible) {

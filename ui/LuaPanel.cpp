@@ -72,7 +72,7 @@ void LuaPanel::OnExit() {
 
 void LuaPanel::OnBeginExit() {
     LuaComponent::OnBeginExit();
-    if (_loader) _loader->OnBeginExitUIComps();
+    if (_loader) _loader->parts.OnBeginExit();
 }
 
 void LuaPanel::DestroyMono() {
@@ -107,7 +107,7 @@ void LuaPanel::SetVisible(bool active) {
     } else {
         mCanvas->SetEnabled(active);
         SetRaycaster(active);
-        if (_loader) _loader->SetUIComponentVisible(active);
+        if (_loader) _loader->parts.SetVisible(active);
     }
     if (mIsShown == active) LuaComponent::SetVisible(active);
 }

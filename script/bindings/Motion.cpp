@@ -1,11 +1,11 @@
 #include "battle/view/models/MonoAnimation.h"
 #include "engine/ui/Text.h"
 #include "script/bindings/util/Arguments.h"
-#include "ui/binder/ComViewLoader.h"
 #include "ui/widgets/motion/AnimationBase.h"
 #include "ui/widgets/motion/CircleLoop.h"
 #include "ui/widgets/motion/TweenUtil.h"
 #include "ui/widgets/motion/UIFade.h"
+#include "ui/widgets/motion/ViewMotion.h"
 
 namespace Orvan::Script {
 namespace {
@@ -26,12 +26,20 @@ const Binding kMotion("Orvan", [](const Module& orvan) {
                  &L::GetIndex, &L::SelecIndex>();
     orvan.Class<MonoAnimation>().members<&MonoAnimation::Play, &MonoAnimation::GetLength>();
 
+    using namespace ViewMotion;
     using C = ComViewLoader;
     orvan.Class<C>()
-        .members<&C::SetTxtAnim, &C::SetTxtTimeAnim, &C::SetTxtNumberAnim, &C::SetTxtNumberAnimWithFmt,
-                 &C::SetSldValueAnim, &C::AnimImgAlphaStart, &C::CallAnimSliderStar>()
-        .bind<With<int, float, float>(&C::SetSldAnim),
-              With<const std::string&, float, float>(&C::SetSldAnim)>("SetSldAnim");
+        .members<&SetTxtAnim, &SetTxtTimeAnim, &SetTxtNumberAnim, &SetTxtNumberAnimWithFmt, &SetSldValueAnim,
+                 &AnimImgAlphaStart, &CallAnimSliderStar>()
+        .bind<[](C& view, int hash, float value, float seconds) {
+            SetSldValueAnim(view, hash, value, seconds);
+        },
+              [](C& view, const std::string& name, float value, float seconds) {
+                  SetSldValueAnim(view, view.GetHash(name), value, seconds);
+              }>("SetSldAnim")
+        .members<&SetAnimInt, &PlayAnimByName, &PlayAnimOnGO, &PlayAnimatorByName, &TweenRestart, &Playbacks,
+                 &GetTweenDuration, &PauseTween, &AddCompleteViewNotify, &TweenRestartByID>()
+        .bind<[](C&) {}>("StopAnim");
 });
 
 const Binding kFromStart("", [](const Module& globals) {

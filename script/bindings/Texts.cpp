@@ -1,18 +1,23 @@
-#include "script/runtime/Binder.h"
+#include "script/bindings/util/WidgetCalls.h"
 #include "ui/ViewTool.h"
-#include "ui/binder/ComViewLoader.h"
 #include "ui/widgets/motion/LotteryWheels.h"
+#include "ui/widgets/text/InlineText.h"
 #include "ui/widgets/text/TypewriterEffect.h"
+#include "ui/widgets/text/ViewTexts.h"
 
 namespace Orvan::Script {
 namespace {
 
 const Binding kTexts("Orvan", [](const Module& orvan) {
-    using C = ComViewLoader;
-    orvan.Class<C>()
-        .members<&C::SetInlineTxt, &C::SetInlineTextAutoAdaptive, &C::GetInlineTextPreferredWidth,
-                 &C::GetInlineTextPreferredHeight, &C::SetInlineCharOffX, &C::SetInlineTextOutline,
-                 &C::SetInlineTextHorizontalOverflow, &C::InlineTxtUpdateLines>();
+    using namespace ViewTexts;
+    using Txt = On<txt_, InlineText>;
+    orvan.Class<ComViewLoader>()
+        .members<&SetInlineTxt, &GetInlineTextPreferredWidth, &GetInlineTextPreferredHeight,
+                 &SetInlineTextHorizontalOverflow, &BindRichTextHRefClick>()
+        .bind<Txt::Call<&InlineText::isAutoAdaptiveWidthHeight>>("SetInlineTextAutoAdaptive")
+        .bind<Txt::Call<&InlineText::offCharX>>("SetInlineCharOffX")
+        .bind<Txt::Call<&InlineText::isNeedOutLine>>("SetInlineTextOutline")
+        .bind<Txt::Call<&InlineText::UpdateLines>>("InlineTxtUpdateLines");
     orvan.Sub("ViewTool").members<&ViewTool::SetInlineText>();
     orvan.Class<TypewriterEffect>().members<&TypewriterEffect::PlayEffect>();
 });

@@ -1,31 +1,23 @@
 #include "engine/scene/Animator.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Slider.h"
-#include "script/runtime/Binder.h"
+#include "script/bindings/util/WidgetCalls.h"
 #include "ui/ComLuaResLoader.h"
-#include "ui/binder/ComViewLoader.h"
-#include "ui/controls/DragItem.h"
+#include "ui/ViewTool.h"
+#include "ui/binder/ViewEvents.h"
+#include "ui/binder/ViewImages.h"
+#include "ui/binder/ViewWidgets.h"
+#include "ui/controls/ImageEx.h"
 
 namespace Orvan::Script {
-
-// Scripts give a widget's name or the hash of it.
-template <> struct Slot<WidgetKey> {
-    static bool Is(lua_State* L, int index) {
-        return lua_type(L, index) == LUA_TSTRING || Slot<int>::Is(L, index);
-    }
-
-    static WidgetKey Get(lua_State* L, int index) {
-        if (lua_type(L, index) == LUA_TSTRING) return Slot<std::string_view>::Get(L, index);
-        return Slot<int>::Get(L, index);
-    }
-};
 
 namespace {
 
 using C = ComViewLoader;
 using Str = const std::string&;
 
-// What needs the widgets of upper layers is bound with them, each group by its own `Binding`.
+// Rich texts, lists and what moves are bound with their widgets.
 const Binding kLookUps("Orvan", [](const Module& orvan) {
     orvan.Class<C>()
         .construct<void(SceneObject*), void(SceneObject*, ScriptTable)>()
@@ -39,76 +31,161 @@ const Binding kLookUps("Orvan", [](const Module& orvan) {
         .members<&C::GetComps, &C::TryGetComp, &C::GetBehaviour, &C::GetGO, &C::GetTS, &C::GetRect,
                  &C::GetElem, &C::GetFitter, &C::GetTrigger, &C::GetDragItem, &C::GetDropItem, &C::GetSlider,
                  &C::GetCompChild, &C::GetChildComp, &C::GetCompChildCount>()
-
-        .members<&C::AddBg, &C::SetBgActive, &C::SetBgToTop, &C::SetBgCallback>()
-        .members<&C::AddUIComponent, &C::RemoveUIComponent, &C::OnBeginExitUIComps, &C::LoadPoolObject,
-                 &C::UnloadGO>()
-        .members<&C::GetPrefab, &C::ClonePrefab, &C::AddPrefabChildByOriPos, &C::LoadResource, &C::LoadAssets,
-                 &C::LoadResources>()
         .bind<[](C&, const Rest&) {}>("PlayMedia") // there are no films in views
-        .bind<[](C&, const Rest&) {}>("SkipMedia")
-        .bind<[](C&, const Rest&) {}>("SetGridCenter") // grids decide these by themselves
-        .bind<[](C&, const Rest&) {}>("SetGridCoroutine");
+        .bind<[](C&, const Rest&) {}>("SkipMedia");
 });
 
-const Binding kEvents("Orvan", [](const Module& orvan) {
+const Binding kOwned("Orvan", [](const Module& orvan) {
+    using Paths = const std::vector<std::string>&;
+    using Function = const ScriptFunction&;
     orvan.Class<C>()
-        .members<&C::BindBtn, &C::BindClick, &C::BindSld, &C::BindDropdown, &C::BindTog, &C::BindToggleGroup,
-                 &C::BindToggleGroupAndRemove, &C::BindRichTextHRefClick, &C::BindImgDrag,
-                 &C::BindRawImgDrag>()
-        .bind<[](C& loader, const WidgetKey& field, const ScriptFunction& changed,
+        .bind<[](C& view) { view.background.Add(); }>("AddBg")
+        .bind<[](C& view, bool on) { view.background.SetActive(on); }>("SetBgActive")
+        .bind<[](C& view, bool onTop) { view.background.SetToTop(onTop); }>("SetBgToTop")
+        .bind<[](C& view, Function fn) { view.background.SetCallback(fn); }>("SetBgCallback")
+
+        .bind<[](C& view, SceneObject& object, const ScriptTable& table) {
+            return view.parts.AddUIComponent(object, table);
+        }>("AddUIComponent")
+        .bind<[](C& view, SceneObject& object) { view.parts.RemoveUIComponent(object); }>("RemoveUIComponent")
+        .bind<[](C& view) { view.parts.OnBeginExit(); }>("OnBeginExitUIComps")
+        .bind<[](C& view, Str path, SceneObject* parent, const ScriptTable& table) {
+            return view.parts.LoadPoolObject(path, parent, table);
+        }>("LoadPoolObject")
+        .bind<[](C& view, SceneObject& object) { view.parts.UnloadGO(object); }>("UnloadGO")
+
+        .bind<[](C& view, Str path, Function fn) { view.resources->Load(path, fn); }>("LoadResource")
+        .bind<[](C& view, Paths paths, const ScriptTable& table, Function fn) {
+            view.resources->LoadAssets(paths, table, fn);
+        }>("LoadAssets")
+        .bind<[](C& view, Paths paths, Function fn) { view.resources->LoadResources(paths, fn); }>(
+            "LoadResources");
+});
+
+// Calls for an event of a long-press button, of the relay on it, or of an object that is dragged
+template <auto Event>
+constexpr auto Press = [](C& view, const WidgetKey& widget, const ScriptFunction& fn) {
+    ViewEvents::BindPress(view, widget, Event, fn);
+};
+template <auto Event>
+constexpr auto Relay = [](C& view, const WidgetKey& widget, const ScriptFunction& fn) {
+    ViewEvents::BindRelay(view, widget, Event, fn);
+};
+template <auto Event>
+constexpr auto Drag = [](C& view, int kind, int hash, const ScriptFunction& fn) {
+    ViewEvents::BindItem(view, kind, hash, Event, fn);
+};
+
+const Binding kEvents("Orvan", [](const Module& orvan) {
+    using namespace ViewEvents;
+    using B = LongPressButton;
+    using T = OrvanEventTrigger;
+    orvan.Class<C>()
+        .members<&BindBtn, &BindClick, &BindSld, &BindDropdown, &BindTog, &BindToggleGroup,
+                 &BindToggleGroupAndRemove, &BindImgDrag, &BindRawImgDrag>()
+        .bind<[](C& view, const WidgetKey& field, const ScriptFunction& changed,
                  const std::optional<ScriptFunction>& ended) {
-            loader.BindInp(field, changed, ended.value_or(ScriptFunction()));
+            BindInp(view, field, changed, ended.value_or(ScriptFunction()));
         }>("BindInp")
-        .members<&C::BindBtnLongPress, &C::BindBtnLongPressUp, &C::BindBtnLongPressDown,
-                 &C::BindBtnLongPressClick, &C::BindBtnLongPressNormalUp, &C::BindBtnLongPressNormalClick,
-                 &C::BindBtnLongPressDownEnter, &C::BindBtnLongPressDownExit, &C::BindBtnLongPressDrag,
-                 &C::BindBtnLongPressDragBegin, &C::BindBtnLongPressDragEnd>()
-        .members<&C::BindDragItemOnDrag, &C::BindDragItemOnDragBegin, &C::BindDragItemOnDragEnd,
-                 &C::BindDragItemOnDragOut, &C::BindDragItemOnDragOutAtFirst>();
+        .members<&BindBtnLongPress, &BindBtnLongPressClick>()
+        .bind<Press<&B::onLongPressUp>>("BindBtnLongPressUp")
+        .bind<Press<&B::onPressDown>>("BindBtnLongPressDown")
+        .bind<Press<&B::onPressUp>>("BindBtnLongPressNormalUp")
+        .bind<Press<&B::onNormalClick>>("BindBtnLongPressNormalClick")
+        .bind<Press<&B::onDownEnter>>("BindBtnLongPressDownEnter")
+        .bind<Press<&B::onDownExit>>("BindBtnLongPressDownExit")
+        .bind<Relay<&T::onDrag>>("BindBtnLongPressDrag")
+        .bind<Relay<&T::onDragBegin>>("BindBtnLongPressDragBegin")
+        .bind<Relay<&T::onDragEnd>>("BindBtnLongPressDragEnd")
+        .bind<Drag<&DragItem::onDrag>>("BindDragItemOnDrag")
+        .bind<Drag<&DragItem::onDragBegin>>("BindDragItemOnDragBegin")
+        .bind<Drag<&DragItem::onDragEnd>>("BindDragItemOnDragEnd")
+        .bind<Drag<&DragItem::onDragOut>>("BindDragItemOnDragOut")
+        .bind<Drag<&DragItem::onDragOutAtFirst>>("BindDragItemOnDragOutAtFirst");
 });
 
 const Binding kAnyWidget("Orvan", [](const Module& orvan) {
+    using namespace ViewWidgets;
     orvan.Class<C>()
-        .members<&C::SetVisible, &C::SetEnable, &C::SetComEnable, &C::Select, &C::SetAlpha, &C::SetColor,
-                 &C::SetColor32, &C::SetOutlineColor, &C::SetPos, &C::SetScale, &C::SetRaycast, &C::SetGray,
-                 &C::SetAllGray, &C::SetChildVisible, &C::ReParent, &C::ForceRebuild, &C::PlayAnimOnGO,
-                 &C::PlayAnimatorByName>()
-        .members<&C::SetSize, &C::SetWidth, &C::GetSize, &C::GetWidth, &C::GetHeight, &C::SetLayoutSize,
-                 &C::GetPreferredSize, &C::GetPreferredWidth, &C::GetPreferredHeight, &C::SetPreferredWidth,
-                 &C::SetPreferredHeight, &C::GetPreferredWidthLayoutGroup, &C::GetPreferredHeightLayoutGroup,
-                 &C::AdjusePreferredSize>()
-        .members<&C::SetAnimInt, &C::PlayAnimByName, &C::StopAnim, &C::TweenRestart, &C::Playbacks,
-                 &C::GetTweenDuration, &C::PauseTween, &C::AddCompleteViewNotify, &C::TweenRestartByID>();
+        .members<&SetVisible, &SetEnable, &SetComEnable, &Select, &SetAlpha, &SetColor, &SetColor32,
+                 &SetOutlineColor, &SetPos, &SetScale, &SetRaycast, &SetGray, &SetChildVisible, &ReParent,
+                 &ForceRebuild>()
+        .bind<[](C&, SceneObject& object, bool gray) { ViewTool::SetGray(object, gray); }>("SetAllGray")
+        .members<&SetSize, &SetWidth, &GetSize, &SetLayoutSize, &GetPreferredSize, &SetPreferredWidth,
+                 &SetPreferredHeight, &GetPreferredWidthLayoutGroup, &GetPreferredHeightLayoutGroup,
+                 &AdjusePreferredSize>()
+        .bind<[](C& view, int kind, int hash) { return GetSize(view, kind, hash).x; }>("GetWidth")
+        .bind<[](C& view, int kind, int hash) { return GetSize(view, kind, hash).y; }>("GetHeight")
+        .bind<[](C& view, int kind, int hash) { return GetPreferredSize(view, kind, hash, 0); }>(
+            "GetPreferredWidth")
+        .bind<[](C& view, int kind, int hash) { return GetPreferredSize(view, kind, hash, 1); }>(
+            "GetPreferredHeight");
 });
 
-const Binding kWidgets("Orvan", [](const Module& orvan) {
+const Binding kImages("Orvan", [](const Module& orvan) {
+    using namespace ViewImages;
+    using Img = On<img_, Image>;
     orvan.Class<C>()
-        .bind<With<int, Str>(&C::SetButtonImg), With<int, int>(&C::SetButtonImg),
-              With<Str, int>(&C::SetButtonImg)>("SetButtonImg")
-        .members<&C::SetButtonState, &C::AddButtonDepth, &C::AddButtonDepthByGO>()
-        .bind<With<int, bool>(&C::SetLongPressBtnRepeat), With<Str, bool>(&C::SetLongPressBtnRepeat)>(
-            "SetLongPressBtnRepeat")
-        .bind<With<int, float>(&C::SetLongPressBtnPressTime), With<Str, float>(&C::SetLongPressBtnPressTime)>(
-            "SetLongPressBtnPressTime")
+        .bind<With<C&, int, Str>(&SetImg), With<C&, int, int>(&SetImg)>("SetImg")
+        .bind<&SetImgWithCall,
+              [](C& view, int hash, int sprite, const ScriptFunction& fn) {
+                  SetImgWithCall(view, hash, ToText(sprite), fn);
+              }>("SetImgWithCall")
+        .members<&SetCompImg, &SetImgFillVertical, &SetImgFillHorizontal, &SetImgAndNotSetMaterial,
+                 &SetImgAndMaterial, &SetImgState, &FindImgAndSetActive, &SetRawImg>()
+        .bind<Img::Call<&Image::SetFillAmount>>("SetImgFillAmount")
+        .bind<Img::Call<&Image::SetNativeSize>>("SetImgNativeSize")
+        .bind<On<rimg_, RawImageEx>::Call<&RawImageEx::DownloadID>>("SetDownloadID")
+        .bind<&SetButtonImg, [](C& view, int hash, int sprite) { SetButtonImg(view, hash, ToText(sprite)); },
+              [](C& view, Str name, int sprite) { SetButtonImg(view, view.GetHash(name), ToText(sprite)); }>(
+            "SetButtonImg")
+        .members<&AddButtonDepth, &AddButtonDepthByGO>();
+});
 
-        .bind<With<int, Str>(&C::SetTxt), With<int, int>(&C::SetTxt)>("SetTxt")
-        .members<&C::GetTxt, &C::GetTextPreferredHeight, &C::AddGrayText>()
+const Binding kControls("Orvan", [](const Module& orvan) {
+    using namespace ViewWidgets;
+    using Btn = On<btn_, ButtonEx>;
+    using BtnLP = On<btnLP_, LongPressButton>;
+    using Sld = On<sld_, Slider>;
+    using Drop = On<drop_, Dropdown>;
+    using Tog = On<tog_, Toggle>;
+    using Inp = On<inp_, InputField>;
+    orvan.Class<C>()
+        .bind<Btn::Call<&ButtonEx::SetEnabled>>("SetButtonState")
+        .bind<BtnLP::Call<&LongPressButton::IsRepeatLongPress>,
+              [](C& view, Str name, bool on) {
+                  view.Need<LongPressButton>(btnLP_, view.GetHash(name)).IsRepeatLongPress = on;
+              }>("SetLongPressBtnRepeat")
+        .bind<BtnLP::Call<&LongPressButton::PressTime>,
+              [](C& view, Str name, float seconds) {
+                  view.Need<LongPressButton>(btnLP_, view.GetHash(name)).PressTime = seconds;
+              }>("SetLongPressBtnPressTime")
 
-        .members<&C::SetSldValue, &C::GetSldValue, &C::SetSldMax, &C::GetSldMax, &C::SetSldMin, &C::GetSldMin,
-                 &C::SetSldIsWholeNumbers, &C::GetSldIsWholeNumbers>()
+        .bind<With<C&, int, Str>(&SetTxt), With<C&, int, int>(&SetTxt)>("SetTxt")
+        .members<&GetTxt, &GetTextPreferredHeight, &AddGrayText>()
 
-        .bind<With<int, Str>(&C::SetImg), With<int, int>(&C::SetImg)>("SetImg")
-        .bind<With<int, Str, const ScriptFunction&>(&C::SetImgWithCall),
-              With<int, int, const ScriptFunction&>(&C::SetImgWithCall)>("SetImgWithCall")
-        .members<&C::SetCompImg, &C::SetImgFillAmount, &C::SetImgFillVertical, &C::SetImgFillHorizontal,
-                 &C::SetImgNativeSize, &C::SetImgAndNotSetMaterial, &C::SetImgAndMaterial, &C::SetImgState,
-                 &C::FindImgAndSetActive, &C::SetRawImg, &C::SetDownloadID>()
+        .bind<Sld::Call<&Slider::SetValue>>("SetSldValue")
+        .bind<Sld::Call<&Slider::GetValue>>("GetSldValue")
+        .bind<Sld::Call<&Slider::SetMax>>("SetSldMax")
+        .bind<Sld::Call<&Slider::GetMax>>("GetSldMax")
+        .bind<Sld::Call<&Slider::SetMin>>("SetSldMin")
+        .bind<Sld::Call<&Slider::GetMin>>("GetSldMin")
+        .bind<Sld::Call<&Slider::SetWholeNumbers>>("SetSldIsWholeNumbers")
+        .bind<Sld::Call<&Slider::IsWholeNumbers>>("GetSldIsWholeNumbers")
 
-        .members<&C::GetDropDownValue, &C::SetDropDownValue, &C::AddDropDownValue, &C::ClearDropDownValue>()
-        .members<&C::GetTogValue, &C::SetTogValue, &C::SetToggleWithGroupIndex>()
-        .members<&C::GetInputValue, &C::SetInputValue, &C::SetInputPlaceHolder, &C::SetInputCharacterLimit,
-                 &C::SetInputFocus>();
+        .bind<Drop::Call<&Dropdown::GetValue>>("GetDropDownValue")
+        .bind<Drop::Call<&Dropdown::SetValue>>("SetDropDownValue")
+        .bind<Drop::Call<&Dropdown::AddOption>>("AddDropDownValue")
+        .bind<Drop::Call<&Dropdown::ClearOptions>>("ClearDropDownValue")
+
+        .bind<Tog::Call<&Toggle::IsOn>>("GetTogValue")
+        .bind<Tog::Call<&Toggle::SetIsOn>>("SetTogValue")
+        .members<&SetToggleWithGroupIndex>()
+
+        .bind<Inp::Call<&InputField::GetText>>("GetInputValue")
+        .bind<Inp::Call<&InputField::SetText>>("SetInputValue")
+        .bind<Inp::Call<&InputField::characterLimit>>("SetInputCharacterLimit")
+        .members<&SetInputPlaceHolder, &SetInputFocus>();
 });
 
 const Binding kResources("Orvan", [](const Module& orvan) {

@@ -56,6 +56,7 @@ template <class F> struct Signature : Signature<decltype(&F::operator())> {
 template <class R, class... Args> struct Signature<R(Args...)> {
     using Result = R;
     using Slots = std::tuple<Slot<std::remove_cvref_t<Args>>...>;
+    using First = std::tuple_element_t<0, std::tuple<std::remove_cvref_t<Args>..., std::nullptr_t>>;
     static constexpr int kCount = sizeof...(Args);
     static constexpr bool kHasRest = (std::is_same_v<std::remove_cvref_t<Args>, Rest> || ...);
     static constexpr int kOptional = [] { // last parameters that may be left out
@@ -161,8 +162,10 @@ private:
 template <class T, auto... Fs> int RunOverloads(lua_State* L) {
     int results = -1;
     const bool found = ((Function<T, Fs>::Fits(L) && (results = Function<T, Fs>::Apply(L), true)) || ...);
-    if (!found) NoOverload(L);
-    return results;
+    if (found) return results;
+    if constexpr ((std::is_same_v<typename Function<T, Fs>::S::First, T> && ...))
+        Slot<T>::Get(L, 1); // throws when they are called for another object
+    NoOverload(L);
 }
 
 // Makes the object of a `New`: an `Object` lives until native code ends it, a record as long as it is held.

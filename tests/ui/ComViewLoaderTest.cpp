@@ -1,11 +1,13 @@
 #include "ui/binder/ComViewLoader.h"
 #include "UiFixture.h"
-#include "engine/scene/TweenAnimation.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/LuaComponent.h"
 #include "ui/binder/UIComWithLoaderBase.h"
+#include "ui/binder/ViewEvents.h"
+#include "ui/binder/ViewImages.h"
+#include "ui/binder/ViewWidgets.h"
 #include "ui/controls/ButtonEx.h"
 #include "ui/controls/GrayMgr.h"
 #include "ui/controls/ImageEx.h"
@@ -40,8 +42,6 @@ protected:
         loader->LoadWidget();
         return widget;
     }
-
-    static int Set(const std::string& name) { return Hash(name); }
 
     Lines Called() { return std::exchange(calls, {}); }
 
@@ -82,7 +82,7 @@ TEST_F(Binder, AClickPassesTheGuardAndIsHeard) {
     Sprite* sprite = New<Sprite>();
     sprite->name = "sword";
     image->sprite = sprite;
-    loader->BindBtn("btn_buy", Noting(calls, "buy"));
+    ViewEvents::BindBtn(*loader, "btn_buy", Noting(calls, "buy"));
     Tap(kMiddle);
     EXPECT_THAT(Called(), ElementsAre("buy ButtonEx"));
     EXPECT_THAT(std::exchange(audio->played, {}), ElementsAre("7", "sword"));
@@ -94,7 +94,7 @@ TEST_F(Binder, AClickPassesTheGuardAndIsHeard) {
 
     image->sprite = nullptr;
     log.clear();
-    loader->BindBtn("btn_buy", {});
+    ViewEvents::BindBtn(*loader, "btn_buy", {});
     EXPECT_THAT(log, ElementsAre(testing::HasSubstr("lua function is null, Owner: view, Target: btn_buy")));
     Tap(kMiddle);
     EXPECT_THAT(log, testing::Contains(testing::HasSubstr("lua function is null"))) << "the call fails";
@@ -109,14 +109,14 @@ TEST_F(Binder, DisposingFreesEveryFunctionOnce) {
     const ScriptFunction function = Noting(calls, "changed");
     const auto& body = function.GetBody();
     const long before = body.use_count();
-    loader->BindSld("sld", function);
-    loader->BindSld("sld", function);
-    loader->AddBg();
-    loader->AddBg();
+    ViewEvents::BindSld(*loader, "sld", function);
+    ViewEvents::BindSld(*loader, "sld", function);
+    loader->background.Add();
+    loader->background.Add();
     EXPECT_EQ(view->GetTransform().Child(0)->GetSceneObject().name, "__bg");
     EXPECT_EQ(view->GetTransform().ChildCount(), 2);
-    loader->SetBgCallback(function);
-    loader->SetSldValue(Set("sld"), 0.5f);
+    loader->background.SetCallback(function);
+    loader->GetSlider(Hash("sld"))->SetValue(0.5f);
     Tap({10, 10}); // beside all widgets
     EXPECT_THAT(Called(), ElementsAre("changed 0.5", "changed 0.5", "changed"));
     loader->Dispose();
@@ -129,15 +129,15 @@ TEST_F(Binder, DisposingFreesEveryFunctionOnce) {
 TEST_F(Binder, ALongPressIsNoClick) {
     auto* button = Widget<LongPressButton>("btnLP", btnLP_);
     button->AddComponent<Image>();
-    loader->BindBtnLongPress("btnLP", Noting(calls, "long"));
-    loader->BindBtnLongPressUp("btnLP", Noting(calls, "long up"));
-    loader->BindBtnLongPressDown("btnLP", Noting(calls, "down"));
-    loader->BindBtnLongPressNormalUp("btnLP", Noting(calls, "up"));
-    loader->BindBtnLongPressNormalClick("btnLP", Noting(calls, "any click"));
-    loader->BindBtnLongPressClick("btnLP", Noting(calls, "click"));
+    ViewEvents::BindBtnLongPress(*loader, "btnLP", Noting(calls, "long"));
+    ViewEvents::BindPress(*loader, "btnLP", &LongPressButton::onLongPressUp, Noting(calls, "long up"));
+    ViewEvents::BindPress(*loader, "btnLP", &LongPressButton::onPressDown, Noting(calls, "down"));
+    ViewEvents::BindPress(*loader, "btnLP", &LongPressButton::onPressUp, Noting(calls, "up"));
+    ViewEvents::BindPress(*loader, "btnLP", &LongPressButton::onNormalClick, Noting(calls, "any click"));
+    ViewEvents::BindBtnLongPressClick(*loader, "btnLP", Noting(calls, "click"));
     Tap(kMiddle);
     EXPECT_THAT(Called(), ElementsAre("down", "up", "click LongPressButton", "any click"));
-    loader->SetLongPressBtnRepeat(Hash("btnLP"), true);
+    button->IsRepeatLongPress = true;
     Input::Touch(0, kMiddle);
     Step(30); // 0.94 s, with 0.4 s a press
     Input::Lift(0);
@@ -162,22 +162,22 @@ TEST_F(Binder, TogglesOfAGroupTellWhichOneChanged) {
         toggle->onValueChanged += [this](bool) { calls.push_back("old"); };
     }
     const ScriptFunction changed = Noting(calls, "changed");
-    loader->BindToggleGroupAndRemove("tog_group", changed);
-    loader->BindToggleGroupAndRemove("tog_group", changed);
+    ViewEvents::BindToggleGroupAndRemove(*loader, "tog_group", changed);
+    ViewEvents::BindToggleGroupAndRemove(*loader, "tog_group", changed);
     Tap(kMiddle + Vec2{100, 0});
     EXPECT_THAT(Called(), ElementsAre("changed True Toggle 1"));
     EXPECT_THAT(audio->played, ElementsAre("612"));
-    loader->SetToggleWithGroupIndex(Hash("tog_group"), true, 1); // as it is
-    loader->SetToggleWithGroupIndex(Hash("tog_group"), true, 0);
+    ViewWidgets::SetToggleWithGroupIndex(*loader, Hash("tog_group"), true, 1); // as it is
+    ViewWidgets::SetToggleWithGroupIndex(*loader, Hash("tog_group"), true, 0);
     EXPECT_THAT(Called(),
                 ElementsAre("changed True Toggle 1", "changed False Toggle 1", "changed True Toggle 0"));
 }
 
 TEST_F(Binder, InputHasNoPictures) {
     auto* field = Widget<InputField>("inp", inp_);
-    loader->BindInp("inp", Noting(calls, "changed"), Noting(calls, "end"));
+    ViewEvents::BindInp(*loader, "inp", Noting(calls, "changed"), Noting(calls, "end"));
     field->SetText("a😀b☃中");
-    EXPECT_EQ(loader->GetInputValue(Hash("inp")), "ab中");
+    EXPECT_EQ(field->GetText(), "ab中");
     field->Select();
     EventSystem::Current()->Select(nullptr);
     EXPECT_THAT(Called(), ElementsAre("changed ab中", "end ab中"));
@@ -185,10 +185,11 @@ TEST_F(Binder, InputHasNoPictures) {
 
 TEST_F(Binder, ColoursKeepTheirLowBits) {
     Image* image = Widget<Image>("img", img_);
-    loader->SetColor(img_, Hash("img"), MakeTable({{"x", 256.0}, {"y", -1.0}, {"z", 127.9}, {"w", 255}}));
+    ViewWidgets::SetColor(*loader, img_, Hash("img"),
+                          MakeTable({{"x", 256.0}, {"y", -1.0}, {"z", 127.9}, {"w", 255}}));
     EXPECT_EQ(image->color, Color::From({0, 255, 127, 255}));
     image->color.a = 0.5f;
-    loader->SetColor32(img_, Hash("img"), 1, 2, 3);
+    ViewWidgets::SetColor32(*loader, img_, Hash("img"), 1, 2, 3);
     EXPECT_EQ(image->color, Color::From({1, 2, 3, 127}));
 }
 
@@ -196,19 +197,19 @@ TEST_F(Binder, TheNewestTextureOfARawImageStays) {
     RawImage* image = Widget<RawImage>("rimg", rimg_);
     Resource& a = UiFixture::loader.Add("a.png", Texture::CreateTarget(1, 1));
     Resource& b = UiFixture::loader.Add("b.png", Texture::CreateTarget(2, 2));
-    loader->SetRawImg(Hash("rimg"), "a.png");
+    ViewImages::SetRawImg(*loader, Hash("rimg"), "a.png");
     EXPECT_EQ(a.mRefCount, 1);
     UiFixture::loader.isSlow = true;
-    loader->SetRawImg(Hash("rimg"), "b.png");
-    loader->SetRawImg(Hash("rimg"), "");
+    ViewImages::SetRawImg(*loader, Hash("rimg"), "b.png");
+    ViewImages::SetRawImg(*loader, Hash("rimg"), "");
     UiFixture::loader.Arrive();
     EXPECT_FALSE(image->texture);
-    loader->SetRawImg(Hash("rimg"), "b.png");
+    ViewImages::SetRawImg(*loader, Hash("rimg"), "b.png");
     UiFixture::loader.Arrive();
     EXPECT_EQ(image->texture.get(), b.Obj());
     EXPECT_EQ(a.mRefCount, 0);
     EXPECT_EQ(b.mRefCount, 1);
-    loader->SetRawImg(Hash("rimg"), "a.png");
+    ViewImages::SetRawImg(*loader, Hash("rimg"), "a.png");
     loader->Dispose();
     UiFixture::loader.Arrive();
     EXPECT_EQ(a.mRefCount + b.mRefCount, 0);
@@ -217,32 +218,22 @@ TEST_F(Binder, TheNewestTextureOfARawImageStays) {
 TEST_F(Binder, PooledObjectsKeepTheirScriptTable) {
     UiFixture::loader.Add("UI/Item.prefab", SceneObject::Create("Item"));
     const ScriptTable first = MakeTable({{"OnBeginExit", Noting(calls, "exit")}}), second = MakeTable();
-    EXPECT_EQ(loader->LoadPoolObject("UI/Item.prefab", view, first), first);
+    EXPECT_EQ(loader->parts.LoadPoolObject("UI/Item.prefab", view, first), first);
     auto* item = first.Get("gameObject").AsObject<SceneObject>();
     EXPECT_EQ(first.Get("isInited"), Value(true));
-    loader->OnBeginExitUIComps();
+    loader->parts.OnBeginExit();
     EXPECT_THAT(Called(), ElementsAre("exit"));
-    loader->UnloadGO(*item);
-    loader->UnloadGO(*item);
+    loader->parts.UnloadGO(*item);
+    loader->parts.UnloadGO(*item);
     EXPECT_FALSE(item->ActiveInHierarchy());
-    EXPECT_EQ(loader->LoadPoolObject("UI/Item.prefab", view, second), first);
-    EXPECT_EQ(loader->LoadPoolObject("UI/Item.prefab", view, second), second) << "it is in the pool once";
+    EXPECT_EQ(loader->parts.LoadPoolObject("UI/Item.prefab", view, second), first);
+    EXPECT_EQ(loader->parts.LoadPoolObject("UI/Item.prefab", view, second), second)
+        << "it is in the pool once";
     EXPECT_TRUE(item->ActiveInHierarchy());
-    loader->UnloadGO(*item);
+    loader->parts.UnloadGO(*item);
     loader->Dispose();
     Step();
     EXPECT_FALSE(item->GetComponent<LuaUIComponent>());
-}
-
-TEST_F(Binder, ATweenTellsTheScriptsOfItsEnd) {
-    auto* animation = Widget<TweenAnimation>("rect", rect_);
-    animation->tween = Tween::Create(view, 0.1f, {});
-    animation->tween->id = "in";
-    loader->AddCompleteViewNotify(rect_, Hash("rect"), "in", 5);
-    loader->AddCompleteViewNotify(rect_, Hash("rect"), "out", 5);
-    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("Can't find any tween by id:out")));
-    Step(5);
-    EXPECT_THAT(host.calls, ElementsAre("Notify.ViewCsToLua 5"));
 }
 
 // A native widget with a record that may be missing.
@@ -254,11 +245,11 @@ public:
 
 private:
     void OnAddNames() override { _loader->AddNames("txt_hp", txt_); }
-    void OnInitFinish() override { _loader->SetTxt(Hash("txt_hp"), "-"); }
+    void OnInitFinish() override { ViewWidgets::SetTxt(*_loader, Hash("txt_hp"), "-"); }
 
     void OnRefresh() override {
         ++refreshes;
-        _loader->SetTxt(Hash("txt_hp"), *_data);
+        ViewWidgets::SetTxt(*_loader, Hash("txt_hp"), *_data);
     }
 };
 

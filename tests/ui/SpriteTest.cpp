@@ -1,7 +1,7 @@
 #include "UiFixture.h"
 #include "engine/ui/Text.h"
 #include "ui/ViewTool.h"
-#include "ui/binder/ComViewLoader.h"
+#include "ui/binder/ViewImages.h"
 #include "ui/controls/GrayMgr.h"
 #include "ui/controls/SpriteMgr.h"
 #include "ui/controls/SpriteSheet.h"
@@ -121,12 +121,12 @@ TEST_F(Sprites, AMaterialComesWithItsSpriteOnly) {
     view->AddNames("image", img_);
     view->LoadWidget();
     const int hash = ComViewLoader::GetHashNoLog("image");
-    view->SetImgAndNotSetMaterial(hash, "sword");
+    ViewImages::SetImgAndNotSetMaterial(*view, hash, "sword");
     loader.Arrive();
     EXPECT_EQ(ShownBy(image), "sword");
     EXPECT_EQ(image->OwnMaterial(), own);
-    view->SetImgAndNotSetMaterial(hash, "potion");
-    view->SetImg(hash, "");
+    ViewImages::SetImgAndNotSetMaterial(*view, hash, "potion");
+    ViewImages::SetImg(*view, hash, "");
     loader.Arrive();
     EXPECT_FALSE(image->OwnMaterial());
 }

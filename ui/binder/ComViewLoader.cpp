@@ -1,6 +1,5 @@
 #include "ui/binder/ComViewLoader.h"
 
-#include "core/SceneRoot.h"
 #include "core/log/UtilLog.h"
 #include "core/util/Util.h"
 #include "core/util/UtilGameObject.h"
@@ -8,10 +7,7 @@
 #include "engine/scene/TweenAnimation.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Slider.h"
-#include "io/assets/ModelPoolMgr.h"
 #include "ui/ComLuaResLoader.h"
-#include "ui/LuaComponent.h"
-#include "ui/binder/UIComWithLoaderBase.h"
 #include "ui/controls/DragItem.h"
 #include "ui/controls/ImageEx.h"
 
@@ -30,9 +26,10 @@ std::string& AskedName(int hash) {
 } // namespace
 
 ComViewLoader::ComViewLoader(SceneObject* owner, const ScriptTable& table)
-    : _owner(owner),
+    : background(owner),
+      resources(std::make_shared<ComLuaResLoader>()),
+      _owner(owner),
       _animator(_owner->GetComponent<Animator>()),
-      _resLoader(std::make_shared<ComLuaResLoader>()),
       mTable(table) {}
 
 ComViewLoader::~ComViewLoader() = default;
@@ -94,28 +91,28 @@ void ComViewLoader::Dispose() {
     _dicTween.Clear();
     _dic4layout.Clear();
     _dic4Trigger.Clear();
-    _resLoader->Clear();
-    _resLoader->Destroy();
-    SlotMap<int, Ref<Resource>> textures = std::exchange(mCacheResource, {});
-    for (const auto& [hash, texture] : textures)
-        texture->Release();
-    if (const CallbackPtr call = std::exchange(_luaFuncBg, nullptr)) call->Release();
-    _dictPoolObject.Clear();
-    SlotMap<std::string, Queue<Ref<SceneObject>>> pools = std::exchange(_dictPoolGO, {});
-    for (auto& [path, idle] : pools) {
-        while (!idle.empty()) {
-            const Ref<SceneObject> object = idle.Dequeue();
-            if (!object) continue;
-            UtilGameObject::RemoveComponent<LuaUIComponent>(object.get());
-            ModelPoolMgr::Instance().UnLoad(object.get());
-        }
-    }
+    resources->Clear();
+    resources->Destroy();
+    const SlotMap<int, HeldTexture> held = std::exchange(textures, {});
+    for (const auto& [hash, texture] : held)
+        if (texture.resource) texture.resource->Release();
+    background.Dispose();
+    parts.ClearPool();
     mTable.Release(); // the table holds this binder, too
 }
 
 const Ref<Component>* ComViewLoader::FindWidget(int kind, int hash) const {
     const bool isKind = kind >= 0 && static_cast<std::size_t>(kind) < WidgetKind::kCount;
     return isKind ? GetComps(kind).Find(hash) : nullptr;
+}
+
+SceneObject* ComViewLoader::FindObject(int kind, int hash) const {
+    const Ref<Component>* widget = FindWidget(kind, hash);
+    if (!widget) GetComp(kind, hash); // throws
+    if (*widget) return &(*widget)->GetSceneObject();
+    Logger::LogError("找不到UI GameObject " + std::to_string(kind) + " name  " + std::to_string(hash) +
+                     "LuaModule " + ClassName());
+    return nullptr;
 }
 
 Component* ComViewLoader::TryGetComp(int kind, int hash) const {
@@ -165,7 +162,7 @@ LayoutElement* ComViewLoader::GetElem(int kind, int hash) {
     return _dic4layout.Set(hash, GetComp<LayoutElement>(kind, hash)).get();
 }
 
-TweenAnimation* ComViewLoader::TweenOf(int kind, int hash) {
+TweenAnimation* ComViewLoader::GetTween(int kind, int hash) {
     if (const Ref<TweenAnimation>* known = _dicTween.Find(hash)) return &**known;
     return &*_dicTween.Set(hash, GetComp<TweenAnimation>(kind, hash));
 }
@@ -206,86 +203,12 @@ void ComViewLoader::SetActive(bool on) {
     _owner->SetActive(on);
 }
 
-void ComViewLoader::AddBg() {
-    if (_bg) return;
-    constexpr float kBeyond = 1000;
-    _bg = SceneObject::Create("__bg");
-    Transform& place = Util::AddRectTransform(*_bg);
-    UtilGameObject::AddChild(_owner.get(), _bg.get());
-    place.SetOffsets({-kBeyond, -kBeyond}, {kBeyond, kBeyond});
-    place.SetAsFirst();
-    _bg->AddComponent<Empty4Raycast>();
-}
-
-void ComViewLoader::SetBgActive(bool on) {
-    if (_bg) _bg->SetActive(on);
-}
-
-void ComViewLoader::SetBgToTop(bool onTop) {
-    if (!_bg) return;
-    onTop ? _bg->GetTransform().SetAsLast() : _bg->GetTransform().SetAsFirst();
-}
-
-void ComViewLoader::SetBgCallback(const ScriptFunction& fn) {
-    if (!_bg) return;
-    if (const CallbackPtr old = std::exchange(_luaFuncBg, std::make_shared<Callback>(fn))) old->Release();
-    if (_bg->GetComponent<ButtonEx>()) return;
-    _bg->AddComponent<ButtonEx>()->AddListener([self = weak_from_this()] {
-        const auto loader = self.lock();
-        if (const CallbackPtr call = loader ? loader->_luaFuncBg : nullptr) (*call)();
-    });
-}
-
-ScriptTable ComViewLoader::AddUIComponent(SceneObject& object, const ScriptTable& table) {
-    if (!mComps) mComps = std::make_unique<UIComponentContainer>();
-    return mComps->AddUIComponent(object, table);
-}
-
-void ComViewLoader::RemoveUIComponent(SceneObject& object) {
-    if (mComps) mComps->RemoveUIComponent(object);
-}
-
-void ComViewLoader::SetUIComponentVisible(bool on) {
-    if (mComps) mComps->SetVisible(on);
-}
-
-void ComViewLoader::OnBeginExitUIComps() {
-    if (mComps) mComps->OnBeginExit();
-}
-
-ScriptTable ComViewLoader::LoadPoolObject(const std::string& path, SceneObject* parent,
-                                          const ScriptTable& table) {
-    Queue<Ref<SceneObject>>& idle = _dictPoolGO[path];
-    Ref<SceneObject> object;
-    while (!object && !idle.empty())
-        object = idle.Dequeue();
-    if (!object) object = ModelPoolMgr::Instance().LoadSync(path, ResourceRefType::Loader);
-    if (!object) throw NullReference("there is no template " + path);
-    object->GetTransform().SetParent(parent ? &parent->GetTransform() : nullptr);
-    const int id = object->InstanceId();
-    if (!_dictPoolObject.Contains(id)) {
-        AddUIComponent(*object, table);
-        _dictPoolObject.Set(id, table);
-    }
-    object->SetActive(true);
-    return _dictPoolObject.Get(id);
-}
-
-void ComViewLoader::UnloadGO(SceneObject& object) {
-    Queue<Ref<SceneObject>>& idle = _dictPoolGO[Ref(object.GetComponent<ResourceRef>())->GetPoolType()];
-    for (std::size_t i = 0; i < idle.size(); ++i)
-        if (idle[i] == &object) return; // back already
-    idle.Enqueue(&object);
-    object.SetActive(false);
-    SceneRoot::Instance().AddTo(RootTag::Pool, &object);
-}
-
 void ComViewLoader::ReportFailure(const std::exception& failure) {
     Util::ReportError(failure);
 }
 
 ComViewLoader::CallbackPtr ComViewLoader::_addFunc(const ScriptFunction& fn, const Component* target) {
-    const auto call = std::make_shared<Callback>(fn);
+    const auto call = std::make_shared<ScriptCallback>(fn);
     if (fn) {
         _listAllFunc.push_back(call);
     } else {
@@ -293,6 +216,13 @@ ComViewLoader::CallbackPtr ComViewLoader::_addFunc(const ScriptFunction& fn, con
         UtilLog::LogError("lua function is null, Owner: " + _owner->name + widget);
     }
     return call;
+}
+
+ComViewLoader::CallbackPtr ComViewLoader::FindFunc(const ScriptFunction& fn) const {
+    CallbackPtr found;
+    for (const CallbackPtr& known : _listAllFunc)
+        if (known->Is(fn)) found = known;
+    return found;
 }
 
 } // namespace Orvan

@@ -5,8 +5,6 @@
 
 namespace Orvan {
 
-class LuaUIComponent;
-
 // Base of native widgets that bind their own objects and show one record: a value, or a `shared_ptr` that may
 // be empty.
 template <class D> class UIComWithLoaderBase : public SBehaviour {
@@ -55,18 +53,6 @@ protected:
 
 private:
     SlotMap<int, Ref<SBehaviour>> _dictCom;
-};
-
-// The script-backed parts of one view.
-class UIComponentContainer {
-public:
-    ScriptTable AddUIComponent(SceneObject& go, const ScriptTable& table);
-    void RemoveUIComponent(SceneObject& go);
-    void SetVisible(bool visible);
-    void OnBeginExit();
-
-private:
-    std::vector<Ref<LuaUIComponent>> mList;
 };
 
 // Base of the pooled items of the UI.

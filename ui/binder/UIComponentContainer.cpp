@@ -1,4 +1,8 @@
+#include "ui/binder/UIComponentContainer.h"
+
+#include "core/SceneRoot.h"
 #include "core/util/UtilGameObject.h"
+#include "io/assets/ModelPoolMgr.h"
 #include "ui/LuaComponent.h"
 #include "ui/binder/UIComWithLoaderBase.h"
 
@@ -24,6 +28,46 @@ void UIComponentContainer::SetVisible(bool visible) {
 void UIComponentContainer::OnBeginExit() {
     for (const Ref<LuaUIComponent>& component : std::vector(mList))
         if (component) component->OnBeginExit();
+}
+
+ScriptTable UIComponentContainer::LoadPoolObject(const std::string& path, SceneObject* parent,
+                                                 const ScriptTable& table) {
+    Queue<Ref<SceneObject>>& idle = _dictPoolGO[path];
+    Ref<SceneObject> object;
+    while (!object && !idle.empty())
+        object = idle.Dequeue();
+    if (!object) object = ModelPoolMgr::Instance().LoadSync(path, ResourceRefType::Loader);
+    if (!object) throw NullReference("there is no template " + path);
+    object->GetTransform().SetParent(parent ? &parent->GetTransform() : nullptr);
+    const int id = object->InstanceId();
+    if (!_dictPoolObject.Contains(id)) {
+        AddUIComponent(*object, table);
+        _dictPoolObject.Set(id, table);
+    }
+    object->SetActive(true);
+    return _dictPoolObject.Get(id);
+}
+
+void UIComponentContainer::UnloadGO(SceneObject& object) {
+    Queue<Ref<SceneObject>>& idle = _dictPoolGO[Ref(object.GetComponent<ResourceRef>())->GetPoolType()];
+    for (std::size_t i = 0; i < idle.size(); ++i)
+        if (idle[i] == &object) return; // back already
+    idle.Enqueue(&object);
+    object.SetActive(false);
+    SceneRoot::Instance().AddTo(RootTag::Pool, &object);
+}
+
+void UIComponentContainer::ClearPool() {
+    _dictPoolObject.Clear();
+    SlotMap<std::string, Queue<Ref<SceneObject>>> pools = std::exchange(_dictPoolGO, {});
+    for (auto& [path, idle] : pools) {
+        while (!idle.empty()) {
+            const Ref<SceneObject> object = idle.Dequeue();
+            if (!object) continue;
+            UtilGameObject::RemoveComponent<LuaUIComponent>(object.get());
+            ModelPoolMgr::Instance().UnLoad(object.get());
+        }
+    }
 }
 
 } // namespace Orvan

@@ -30,8 +30,8 @@ enum eUIWidgetName {
 // How the binder finds the widget on an object that a view has declared. The layer that has a class of
 // widgets fills in its kind.
 struct WidgetKind {
-    static constexpr std::size_t kCount = 17;
-    using Finder = Component* (*)(SceneObject& object); // null when the object is no such widget
+    static constexpr std::size_t kCount = zindle_scv_ + 1; // the last one
+    using Finder = Component* (*)(SceneObject& object);    // null when the object is no such widget
 
     const TypeInfo* type = nullptr; // null: there is none yet, or the finder decides
     Finder find = nullptr;

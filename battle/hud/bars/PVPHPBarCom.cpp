@@ -16,9 +16,13 @@
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Slider.h"
 #include "io/assets/GameMgr.h"
 #include "ui/UICamera.h"
 #include "ui/ViewTool.h"
+#include "ui/binder/ViewImages.h"
+#include "ui/binder/ViewWidgets.h"
+#include "ui/widgets/motion/ViewMotion.h"
 
 namespace Orvan {
 
@@ -62,10 +66,10 @@ void PVPHPBarComBase::OnInitFinish() {
 }
 
 void PVPHPBarComBase::OnRefresh() {
-    _loader->SetSldValue(kHp, HpRatioOf(Owner()));
-    _loader->SetSldValue(kHandle, 0);
+    _loader->GetSlider(kHp)->SetValue(HpRatioOf(Owner()));
+    _loader->GetSlider(kHandle)->SetValue(0);
     mIsDead = false;
-    _loader->PlayAnimByName("PVPHPBarNormal");
+    ViewMotion::PlayAnimByName(*_loader, "PVPHPBarNormal");
     for (SceneObject* icon : UtilGameObject::GetChilds(_loader->GetGO(rect_, kBuffs)))
         icon->SetActive(false); // of the hero before
 }
@@ -106,26 +110,26 @@ void PVPHPBarComBase::Play() {
     PVPEntity* owner = Owner();
     const float now = HpRatioOf(owner);
     const float lost = _data->HPPercent - now;
-    _loader->SetSldValue(kHp, now);
+    _loader->GetSlider(kHp)->SetValue(now);
     const bool isDead = now <= 0 || (owner && owner->IsDeleteFun());
     if (std::exchange(mIsDead, isDead) && !isDead) { // it has been revived: no loss to show
         _data->HPPercent = now;
-        return _loader->PlayAnimByName("PVPHPBarNormal");
+        return ViewMotion::PlayAnimByName(*_loader, "PVPHPBarNormal");
     }
     if (lost <= 0) return;
     _curHandlePercent = lost;
-    if (isDead) return _loader->PlayAnimByName("PVPHPBarDead");
+    if (isDead) return ViewMotion::PlayAnimByName(*_loader, "PVPHPBarDead");
     CancelCalls();
     if (!std::exchange(_isPlaying, true)) {
         if (lost >= kBigLoss) return PlayHightLight();
-        _loader->PlayAnimByName("PVPHPBarNormal");
+        ViewMotion::PlayAnimByName(*_loader, "PVPHPBarNormal");
     }
     _playAnim();
 }
 
 void PVPHPBarComBase::PlayHightLight() {
-    _loader->SetSldValue(kHandle, _curHandlePercent);
-    _loader->PlayAnimByName("PVPHPBarHighlight");
+    _loader->GetSlider(kHandle)->SetValue(_curHandlePercent);
+    ViewMotion::PlayAnimByName(*_loader, "PVPHPBarHighlight");
     CallLater("_playAnim", 0);
 }
 
@@ -140,7 +144,7 @@ void PVPHPBarComBase::_updateAnim() {
         _isPlaying = false;
         return CancelCalls("_updateAnim");
     }
-    _loader->SetSldValue(kHandle, std::max(_curHandlePercent, 0.0f));
+    _loader->GetSlider(kHandle)->SetValue(std::max(_curHandlePercent, 0.0f));
     _data->HPPercent = HpRatioOf(Owner());
     if (_curHandlePercent < 0) {
         _isPlaying = false;
@@ -151,7 +155,7 @@ void PVPHPBarComBase::_updateAnim() {
 
 void PVPHPBarComBase::_onAnimFinish() {
     _isPlaying = false;
-    _loader->SetSldValue(kHandle, 0);
+    _loader->GetSlider(kHandle)->SetValue(0);
 }
 
 // Buffs
@@ -199,9 +203,9 @@ void PVPHPBarCom::OnRefresh() {
     PVPHPBarComBase::OnRefresh();
     const PVPEntity* owner = Owner();
     if (!owner) return;
-    _loader->SetTxt(kLevel, TruncToInt(owner->GetBasicData(eAttribute::Level, 0)));
+    ViewWidgets::SetTxt(*_loader, kLevel, TruncToInt(owner->GetBasicData(eAttribute::Level, 0)));
     const int camp = TruncToInt(owner->GetBasicData(eAttribute::Camp, 0));
-    _loader->SetImg(kTribal, fmt::format("partner_element_tog_{}", camp));
+    ViewImages::SetImg(*_loader, kTribal, fmt::format("partner_element_tog_{}", camp));
     FrameUpdate();
 }
 
@@ -215,10 +219,10 @@ void PVPHPBarCom::OnUpdate() {
 
 void PVPHPBarCom::_updateShield(const PVPEntity& owner) {
     const int shield = owner.DamageShield();
-    _loader->SetVisible(sld_, kShield, shield > 0);
+    ViewWidgets::SetVisible(*_loader, sld_, kShield, shield > 0);
     if (shield > 0)
-        _loader->SetSldValue(kShield,
-                             static_cast<float>(shield) / static_cast<float>(owner.MaxDamageShield()));
+        _loader->GetSlider(kShield)->SetValue(static_cast<float>(shield) /
+                                              static_cast<float>(owner.MaxDamageShield()));
 }
 
 void BuffInfoCom::OnAddNames() {
@@ -227,7 +231,7 @@ void BuffInfoCom::OnAddNames() {
 
 void BuffInfoCom::OnRefresh() {
     if (const auto* row = Config::ConfigMgr::GetBuffConfig().GetItem(_data))
-        _loader->SetImg(kIcon, row->Icon);
+        ViewImages::SetImg(*_loader, kIcon, row->Icon);
 }
 
 } // namespace Orvan

@@ -6,6 +6,8 @@
 #include "core/util/UtilGameObject.h"
 #include "io/assets/ModelPoolMgr.h"
 #include "ui/ViewMgr.h"
+#include "ui/binder/ViewImages.h"
+#include "ui/binder/ViewWidgets.h"
 
 namespace Orvan {
 
@@ -116,10 +118,10 @@ void KillUIItem::ShowData() {
         loader->LoadWidget();
     }
     const std::string& victim = data->defenseIcon.empty() ? std::string(kNobody) : data->defenseIcon;
-    loader->SetImg(data->IsAttack ? kAttack : kDefense, data->attackIcon);
-    loader->SetImg(data->IsAttack ? kDefense : kAttack, victim);
-    loader->SetVisible(rect_, kRight, data->IsAttack);
-    loader->SetVisible(rect_, kLeft, !data->IsAttack);
+    ViewImages::SetImg(*loader, data->IsAttack ? kAttack : kDefense, data->attackIcon);
+    ViewImages::SetImg(*loader, data->IsAttack ? kDefense : kAttack, victim);
+    ViewWidgets::SetVisible(*loader, rect_, kRight, data->IsAttack);
+    ViewWidgets::SetVisible(*loader, rect_, kLeft, !data->IsAttack);
     mTimer.AddTime(kSeconds, {this, &KillUIItem::End});
 }
 

@@ -4,6 +4,8 @@
 #include "ui/ViewTool.h"
 #include "ui/widgets/lists/PageView.h"
 #include "ui/widgets/lists/PoolUIViewItem.h"
+#include "ui/widgets/lists/ViewChildren.h"
+#include "ui/widgets/lists/ViewLists.h"
 #include "ui/widgets/scroll/ScrollRectEx.h"
 
 namespace Orvan {
@@ -138,7 +140,7 @@ TEST_F(ChildList, HeavyItemsGoFromViewToView) {
     EXPECT_EQ(list->ChildCount(), 0);
     EXPECT_FALSE(inner);
     SceneObject& next = Add<Empty4Raycast>(Layer(ROOT_TOP), "next")->GetSceneObject();
-    EXPECT_EQ(binder->AddPrefabChildByParent(&next, path, false, "taken"), item);
+    EXPECT_EQ(ViewChildren::AddPrefabChildByParent(*binder, &next, path, "taken"), item);
     EXPECT_EQ(item->name, "taken");
     EXPECT_EQ(item->GetTransform().LocalPosition(), Vec3::Zero);
     EXPECT_EQ(item->GetTransform().LocalScale(), Vec3::One);
@@ -160,7 +162,8 @@ TEST_F(ChildList, HeavyItemsGoFromViewToView) {
     Reload(1);
     Step(3);
     EXPECT_NE(&list->Child(0)->GetSceneObject(), sign.get());
-    EXPECT_EQ(binder->AddPrefabChildByParent(&next, "UI/Activity/SignGrid.prefab", false, ""), sign.get());
+    EXPECT_EQ(ViewChildren::AddPrefabChildByParent(*binder, &next, "UI/Activity/SignGrid.prefab", ""),
+              sign.get());
 
     // Others stay with their view.
     path = kRow;
@@ -192,11 +195,12 @@ protected:
         config->pageIndex = strip->AddComponent<PageIndex>();
         binder->AddNames("pageView_bag", pageView_);
         binder->LoadWidget();
-        binder->SetPageView(kPages, kRow, {}, Filling());
-        binder->SetPageViewCount(kPages, count, true);
+        View().Set(kRow, {}, Filling());
+        View().SetCellCount(count, true);
         Step(20);
     }
 
+    PageView& View() const { return *binder->GetWidget<PageView>(pageView_, kPages); }
     std::vector<int> Seen() const { return rows.Seen(*list, {.count = 100, .pool = 100, .isAcross = true}); }
 
     int Dot() const { // that is on
@@ -212,19 +216,19 @@ protected:
 TEST_F(Pages, EachShowsItsShare) {
     Make(4, 10);
     Lines centred;
-    binder->AddPageViewCenter(kPages, MakeFunction([&](const ValueList& arguments) {
-                                  centred.push_back(arguments[1].ToText());
-                                  return Value();
-                              }));
+    ViewLists::AddPageViewCenter(*binder, kPages, MakeFunction([&](const ValueList& arguments) {
+        centred.push_back(arguments[1].ToText());
+        return Value();
+    }));
     EXPECT_THAT(Seen(), testing::UnorderedElementsAre(0, 1, 2, 3));
     EXPECT_EQ(config->pageIndex->Count(), 3);
-    binder->SetPageViewIndex(kPages, 9);
+    View().MoveToIndex(9);
     Step(5);
     EXPECT_THAT(Seen(), testing::UnorderedElementsAre(8, 9));
     EXPECT_EQ(Dot(), 2);
-    binder->SetPageViewScrollIndex(kPages, 7);
+    View().ScollTo(7);
     Step(60);
-    EXPECT_EQ(binder->GetPageIndex(kPages), 1);
+    EXPECT_EQ(View().GetIndex(), 1);
     EXPECT_THAT(Seen(), testing::UnorderedElementsAre(4, 5, 6, 7));
     EXPECT_EQ(Dot(), 1);
     EXPECT_EQ(centred, (Lines{"2", "1"}));
@@ -233,32 +237,32 @@ TEST_F(Pages, EachShowsItsShare) {
     SceneObject* other = SceneObject::Create("Other");
     SceneObject::Create("mark", &other->GetTransform());
     loader.Add("UI/Other.prefab", other);
-    binder->SetPageView(kPages, "UI/Other.prefab", {}, Filling());
+    View().Set("UI/Other.prefab", {}, Filling());
     Step(20);
     EXPECT_THAT(Seen(), testing::UnorderedElementsAre(0, 1, 2, 3));
     const Transform& page = *list->Child(0)->Child(0);
     for (int i = 0; i < page.ChildCount(); ++i)
         EXPECT_EQ(page.Child(i)->ChildCount(), 1) << "made from the new template";
 
-    binder->SetPageViewCount(kPages, 0, true);
+    View().SetCellCount(0, true);
     EXPECT_THAT(Seen(), IsEmpty());
 }
 
 TEST_F(Pages, TheyGrowWithTheirView) {
     Make(4, 40);
-    binder->SetPageViewIndex(kPages, 9);
+    View().MoveToIndex(9);
     for (const Vec2 size : {Vec2{500, 200}, Vec2{150, 100}}) {
         list->AddRect().sizeDelta = size;
         Step(20);
-        EXPECT_EQ(binder->GetPageIndex(kPages), 2);
+        EXPECT_EQ(View().GetIndex(), 2);
         EXPECT_THAT(Seen(), testing::UnorderedElementsAre(8, 9, 10, 11));
     }
 }
 
 TEST_F(Pages, OneDotIsOnHoweverLateItComes) {
     Make(1, 0);
-    binder->SetPageViewCount(kPages, 14, true);
-    binder->SetPageViewIndex(kPages, 8); // there before its dot
+    View().SetCellCount(14, true);
+    View().MoveToIndex(8); // there before its dot
     Step(20);
     EXPECT_EQ(Dot(), 8);
 }
@@ -275,7 +279,7 @@ TEST_F(Pages, DragsTurnThem) {
             Swipe({way, 0}, frames);
             Step(60);
             EXPECT_EQ(rows.Fault(*list, {.count = 48, .pool = 32, .isAcross = true}), "");
-            return binder->GetPageIndex(kPages);
+            return View().GetIndex();
         };
         EXPECT_EQ(drag(-80, 3), 1);
         EXPECT_EQ(drag(-20, 20), 1) << "too short and too slow";
@@ -293,7 +297,7 @@ TEST_F(Pages, DragsTurnThem) {
 TEST_F(Pages, RequestsWaitForTheTemplate) {
     loader.isSlow = true;
     Make(4, 0);
-    const Ref<PageView> pages = binder->GetWidget<PageView>(pageView_, kPages);
+    const Ref<PageView> pages = &View();
     pages->MoveToIndex(5);
     pages->SetCellCount(12, false);
     while (loader.Waiting() > 0)

@@ -1,5 +1,6 @@
 #include "ListFixture.h"
 #include "engine/ui/Selectable.h"
+#include "ui/widgets/lists/ViewLists.h"
 #include "ui/widgets/lists/WrapContent.h"
 #include "ui/widgets/scroll/CenterChild.h"
 #include "ui/widgets/scroll/ScrollRectEx.h"
@@ -29,14 +30,14 @@ protected:
     void Show(int count) {
         binder->AddNames("grid_items", grid_);
         binder->LoadWidget();
-        binder->SetGrid(kGrid, kRow, {}, Filling(), 1);
+        ViewLists::SetGrid(*binder, kGrid, kRow, {}, Filling(), 1);
         SetCount(count);
         Step(rule.pool + 3);
     }
 
     void SetCount(int count, bool reposition = true) {
         rule.count = count;
-        binder->SetGridCount(kGrid, count, reposition);
+        ViewLists::SetGridCount(*binder, kGrid, count, reposition);
     }
 
     WrapContent& List() const { return *binder->GetWidget<WrapContent>(grid_, kGrid); }
@@ -68,14 +69,14 @@ TEST_F(Grid, EveryRestShowsAnUnbrokenRange) {
             }
             EXPECT_GT(Seen().front(), 10);
 
-            binder->SetGridIndex(kGrid, 996);
+            List().MoveToIndex(996);
             EXPECT_EQ(Seen().back(), 996);
             EXPECT_EQ(Fault(), "");
             Swipe(-onwards);
             Step(300);
             EXPECT_LT(Seen().back(), 996);
             EXPECT_EQ(Fault(), "");
-            binder->SetGridIndex(kGrid, 0);
+            List().MoveToIndex(0);
             EXPECT_EQ(Seen().front(), 0);
             view->SetNormalizedPosition({0.5f, 0.5f}); // farther than the pool reaches
             Step();
@@ -101,14 +102,14 @@ TEST_F(Grid, ItIsCompleteHoweverOftenItWasHidden) {
         Step(3);
         list->GetSceneObject().SetActive(true);
     }
-    binder->SetGridIndex(kGrid, 100); // waits
+    List().MoveToIndex(100); // waits
     Step(25);
     EXPECT_EQ(rows.Objects(), 20u);
     EXPECT_EQ(Fault(), "");
     EXPECT_THAT(Seen(), testing::Contains(100));
 
     list->GetSceneObject().SetActive(false);
-    binder->SetGridIndex(kGrid, 500);
+    List().MoveToIndex(500);
     list->GetSceneObject().SetActive(true);
     EXPECT_THAT(Seen(), testing::Contains(500));
     EXPECT_EQ(Fault(), "");
@@ -120,7 +121,7 @@ TEST_F(Grid, ItIsCompleteHoweverOftenItWasHidden) {
     EXPECT_THAT(Seen(), testing::Contains(999));
 
     list->GetSceneObject().SetActive(false);
-    binder->SetGridIndex(kGrid, 700);
+    List().MoveToIndex(700);
     SetCount(600, false);
     list->GetSceneObject().SetActive(true);
     EXPECT_THAT(Seen(), testing::Contains(599));
@@ -134,7 +135,7 @@ TEST_F(Grid, ItScrollsToItems) {
     Show(100);
     EXPECT_FALSE(settings.DirectLeft->ActiveSelf());
     for (const int index : {30, 30, 5, 99}) {
-        binder->SetGridScollIndexAndSpeed(kGrid, index, 10);
+        List().ScrollWithSpeed(index, 10);
         Step(100);
         EXPECT_EQ(Seen().front(), std::min(index, 96));
         EXPECT_EQ(Fault(), "");
@@ -146,7 +147,7 @@ TEST_F(Grid, ItScrollsToItems) {
     EXPECT_THAT(audio->played, ElementsAre("615"));
 
     // A finger ends the way, for good.
-    binder->SetGridScollIndex(kGrid, 10);
+    List().ScrollToIndex(10);
     Step(3);
     Swipe({0, 20});
     Step(100);
@@ -157,7 +158,7 @@ TEST_F(Grid, ItScrollsToItems) {
     EXPECT_EQ(Seen(), seen);
 
     for (const int index : {-1, 100}) {
-        binder->SetGridScollIndex(kGrid, index);
+        List().ScrollToIndex(index);
         Step(10);
         EXPECT_EQ(Seen(), seen);
     }
@@ -187,11 +188,11 @@ TEST_F(Grid, ItComesToRestOnAnItem) {
     Prepare();
     Show(100);
     Lines centred;
-    binder->AddCenterComp(kGrid, MakeFunction([&](const ValueList& arguments) {
-                              centred.push_back(arguments[1].ToText());
-                              return Value();
-                          }),
-                          3);
+    ViewLists::AddCenterComp(*binder, kGrid, MakeFunction([&](const ValueList& arguments) {
+        centred.push_back(arguments[1].ToText());
+        return Value();
+    }),
+                             3);
     int arrivals = 0;
     Step(50);
     auto& snapping = *list->GetComponent<CenterChild>();
@@ -203,7 +204,7 @@ TEST_F(Grid, ItComesToRestOnAnItem) {
         EXPECT_EQ(Fault(), "");
         const Vec3 middle = list->ToLocal(snapping.centerChild->GetTransform().Position());
         EXPECT_NEAR(middle.y, 0, 0.01f);
-        EXPECT_EQ(centred.back(), std::to_string(binder->GetGridIndex(kGrid)));
+        EXPECT_EQ(centred.back(), std::to_string(List().CurIndex()));
     }
     SwipeAndHide({0, 70});
     Step(50);
@@ -220,9 +221,9 @@ TEST_F(Grid, ItsItemsKeepTheirCallsUntilTheNextTemplateIsThere) {
     Show(10);
     Lines made, filled;
     loader.isSlow = true;
-    binder->SetGrid(kGrid, kRow, Noting(made, "made"), Noting(filled, "filled"), 0);
+    ViewLists::SetGrid(*binder, kGrid, kRow, Noting(made, "made"), Noting(filled, "filled"), 0);
     SetCount(20);
-    binder->UpdateGrid(kGrid);
+    List().UpdateData();
     Step();
     EXPECT_THAT(filled, IsEmpty()) << "nobody has made them known to it";
     EXPECT_EQ(Fault(), "");
@@ -237,11 +238,11 @@ TEST_F(Grid, AnItemMayHideTheGridThatGrows) {
     Show(2);
     const ScriptFunction fill = Filling();
     bool isHiding = false;
-    binder->SetGrid(kGrid, kRow, {}, MakeFunction([&](const ValueList& arguments) {
-                        if (isHiding) list->GetSceneObject().SetActive(false);
-                        return fill(arguments[0], arguments[1]);
-                    }),
-                    1);
+    ViewLists::SetGrid(*binder, kGrid, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+        if (isHiding) list->GetSceneObject().SetActive(false);
+        return fill(arguments[0], arguments[1]);
+    }),
+                       1);
     Step(5);
     isHiding = true;
     SetCount(30);
@@ -259,11 +260,11 @@ TEST_F(Grid, APacedGridMayBeHiddenByItsFirstRow) {
     Step(30);
     const ScriptFunction fill = Filling();
     int fills = 0, moved = 0;
-    binder->SetGrid(kGrid, kRow, {}, MakeFunction([&](const ValueList& arguments) {
-                        if (++fills == 1) list->GetSceneObject().SetActive(false);
-                        return fill(arguments[0], arguments[1].Get<int>() + moved);
-                    }),
-                    1);
+    ViewLists::SetGrid(*binder, kGrid, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+        if (++fills == 1) list->GetSceneObject().SetActive(false);
+        return fill(arguments[0], arguments[1].Get<int>() + moved);
+    }),
+                       1);
     Step(2);
     list->GetSceneObject().SetActive(true);
     Step(50);
@@ -279,7 +280,7 @@ TEST_F(Grid, APacedGridMayBeHiddenByItsFirstRow) {
 TEST_F(Grid, ItGoesThereAndBackWithinAFrame) {
     Prepare();
     Show(100);
-    binder->SetGridIndex(kGrid, 50);
+    List().MoveToIndex(50);
     view->SetNormalizedPosition({0, 1});
     Step(2);
     EXPECT_EQ(Fault(), "");
@@ -293,7 +294,7 @@ TEST_F(Grid, ItFillsAViewThatGrows) {
         rows = {};
         Prepare(2, isAcross);
         Show(200);
-        binder->SetGridIndex(kGrid, 50);
+        List().MoveToIndex(50);
         for (const Vec2 size : {Vec2{500, 600}, Vec2{120, 100}, Vec2{200, 300}}) {
             const int first = Seen().front();
             list->AddRect().sizeDelta = size;
@@ -306,7 +307,7 @@ TEST_F(Grid, ItFillsAViewThatGrows) {
                 Step(2);
                 EXPECT_EQ(Fault(), "") << size.x << " at " << part;
             }
-            binder->SetGridIndex(kGrid, 50);
+            List().MoveToIndex(50);
         }
     }
 }
@@ -314,14 +315,14 @@ TEST_F(Grid, ItFillsAViewThatGrows) {
 TEST_F(Grid, ItIsCompleteWhenDataGoWhileItStandsAtTheirEnd) {
     Prepare(2);
     Show(60);
-    binder->SetGridScollIndexAndSpeed(kGrid, 59, 8);
+    List().ScrollWithSpeed(59, 8);
     Step(3);
     SetCount(20); // the glide has lost its goal
     Step(300);
     EXPECT_EQ(Fault(), "");
 
     view->movementType = MovementType::Clamped;
-    binder->SetGridIndex(kGrid, 19);
+    List().MoveToIndex(19);
     for (const int count : {4, 6, 20}) {
         SetCount(count, false);
         Step(5);
@@ -338,8 +339,8 @@ TEST_F(Grid, NothingIsLeftWhenTheViewCloses) {
     const int held = resource->RetainCount();
     Prepare();
     Show(0);
-    binder->SetGrid(kGrid, kRow, {}, fill, 1);
-    binder->SetGridCreateFinish(kGrid, finish);
+    ViewLists::SetGrid(*binder, kGrid, kRow, {}, fill, 1);
+    List().OnCreateFinish = finish;
     SetCount(100);
     Step(10);
     EXPECT_EQ(finished, Lines{"finish"});

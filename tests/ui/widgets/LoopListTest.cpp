@@ -2,6 +2,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "io/assets/ModelPoolMgr.h"
 #include "ui/widgets/lists/PivrowRect.h"
+#include "ui/widgets/lists/ViewLists.h"
 #include "ui/widgets/scroll/CenterChild.h"
 #include "ui/widgets/scroll/ListSettings.h"
 
@@ -40,9 +41,9 @@ protected:
         binder->AddNames("loop_rect", loop_rect_);
         binder->LoadWidget();
         rule = {.count = count, .pool = 11 * perLine, .isAcross = isAcross};
-        binder->SetLoopRect(kLoop, kRow, Noting(inits, "init"), Filling(), content);
-        binder->SetLoopRectCount(kLoop, count);
-        binder->SetLoopRectIndex(kLoop, 0);
+        ViewLists::SetLoopRect(*binder, kLoop, kRow, Noting(inits, "init"), Filling(), content);
+        List().totalCount = count;
+        List().RefillCells(0);
         Step();
     }
 
@@ -74,7 +75,7 @@ TEST_F(LoopList, EveryRestShowsAnUnbrokenRange) {
             }
             EXPECT_GT(Seen().front(), 10);
 
-            binder->SetLoopRectIndex(kLoop, 999);
+            List().RefillCells(999);
             EXPECT_EQ(Seen().back(), 999) << "settled at once";
             EXPECT_EQ(Fault(), "");
             Swipe(-onwards);
@@ -82,7 +83,7 @@ TEST_F(LoopList, EveryRestShowsAnUnbrokenRange) {
             EXPECT_LT(Seen().back(), 999);
             EXPECT_EQ(Fault(), "");
 
-            binder->SetLoopRectIndex(kLoop, 6); // in the middle of a line
+            List().RefillCells(6); // in the middle of a line
             Swipe(-onwards);
             Step(300);
             EXPECT_EQ(Seen().front(), 0);
@@ -90,7 +91,7 @@ TEST_F(LoopList, EveryRestShowsAnUnbrokenRange) {
 
             list->GetSceneObject().SetActive(false);
             Step();
-            binder->SetLoopRectIndex(kLoop, 500);
+            List().RefillCells(500);
             list->GetSceneObject().SetActive(true);
             Step(100);
             EXPECT_EQ(Fault(), "");
@@ -104,11 +105,11 @@ TEST_F(LoopList, FewRowsStayAtTheStart) {
     Step(100);
     const float place = content->Rect()->anchoredPosition.y;
     EXPECT_NEAR(place, 0, 0.02f);
-    binder->SetLoopRectIndex(kLoop, 0);
+    List().RefillCells(0);
     EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
 
-    binder->SetLoopRectCount(kLoop, 2);
-    binder->SetLoopRectRefresh(kLoop);
+    List().totalCount = 2;
+    List().RefreshCells();
     EXPECT_THAT(Seen(), ElementsAre(0, 1));
     List().ClearCells();
     EXPECT_THAT(Seen(), IsEmpty());
@@ -120,11 +121,11 @@ TEST_F(LoopList, ARowMayHideTheListAsItsDragBegins) {
     Make(100);
     const ScriptFunction fill = Filling();
     bool isHiding = false;
-    binder->SetLoopRect(kLoop, kRow, {}, MakeFunction([&](const ValueList& arguments) {
-                            if (std::exchange(isHiding, false)) list->GetSceneObject().SetActive(false);
-                            return fill(arguments[0], arguments[1]);
-                        }),
-                        content);
+    ViewLists::SetLoopRect(*binder, kLoop, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+        if (std::exchange(isHiding, false)) list->GetSceneObject().SetActive(false);
+        return fill(arguments[0], arguments[1]);
+    }),
+                           content);
     content->AddRect().anchoredPosition.y += 300; // new rows are needed
     isHiding = true;
     List().OnBeginDrag(*New<PointerData>());
@@ -136,8 +137,8 @@ TEST_F(LoopList, ARowMayHideTheListAsItsDragBegins) {
 TEST_F(LoopList, CellsAreInitialisedWhenTheyCome) {
     Make(3);
     EXPECT_EQ(inits.size(), 3u);
-    binder->SetLoopRectRefresh(kLoop);
-    binder->SetLoopRectIndex(kLoop, 0);
+    List().RefreshCells();
+    List().RefillCells(0);
     EXPECT_EQ(inits.size(), 3u);
 }
 
@@ -147,10 +148,10 @@ TEST_F(LoopList, ItShrinksBelowWhatIsSeen) {
         SetUp();
         rows = {};
         Make(1000, perLine);
-        binder->SetLoopRectIndex(kLoop, 500);
+        List().RefillCells(500);
         rule.count = 23;
-        binder->SetLoopRectCount(kLoop, 23);
-        binder->SetLoopRectRefresh(kLoop);
+        List().totalCount = 23;
+        List().RefreshCells();
         for (int i = 0; i < 100; ++i) {
             Step();
             for (const int index : Seen())
@@ -159,8 +160,8 @@ TEST_F(LoopList, ItShrinksBelowWhatIsSeen) {
         EXPECT_EQ(Fault(), "");
         EXPECT_EQ(Seen().back(), 22);
         list->GetSceneObject().SetActive(false);
-        binder->SetLoopRectCount(kLoop, 0);
-        binder->SetLoopRectRefresh(kLoop);
+        List().totalCount = 0;
+        List().RefreshCells();
         list->GetSceneObject().SetActive(true);
         Step(20);
         EXPECT_THAT(Seen(), IsEmpty());
@@ -170,41 +171,42 @@ TEST_F(LoopList, ItShrinksBelowWhatIsSeen) {
 TEST_F(LoopList, CellsMayChangeTheListWhileTheyAreFilled) {
     Make(40);
     std::function<void()> change;
-    binder->SetLoopRect(kLoop, kRow, {}, MakeFunction([&, fill = Filling()](const ValueList& arguments) {
-                            fill(arguments[0], arguments[1]);
-                            if (const auto call = std::exchange(change, nullptr)) call();
-                            return Value();
-                        }),
-                        content);
+    ViewLists::SetLoopRect(*binder, kLoop, kRow, {},
+                           MakeFunction([&, fill = Filling()](const ValueList& arguments) {
+                               fill(arguments[0], arguments[1]);
+                               if (const auto call = std::exchange(change, nullptr)) call();
+                               return Value();
+                           }),
+                           content);
     const auto check = [&](int first) {
         Step(100);
         EXPECT_EQ(Fault(), "");
         EXPECT_EQ(Seen().front(), first);
         EXPECT_EQ(List().ItemTypeEnd() - List().ItemTypeStart(), content->ChildCount());
     };
-    change = [&] { binder->SetLoopRectRefresh(kLoop); };
-    binder->SetLoopRectRefresh(kLoop);
+    change = [&] { List().RefreshCells(); };
+    List().RefreshCells();
     check(0);
     Swipe({0, 180}); // it glides on and brings new cells
-    change = [&] { binder->SetLoopRectIndex(kLoop, 20); };
+    change = [&] { List().RefillCells(20); };
     check(20);
     change = [&] {
         rule.count = 10;
-        binder->SetLoopRectCount(kLoop, 10);
-        binder->SetLoopRectIndex(kLoop, 3);
+        List().totalCount = 10;
+        List().RefillCells(3);
     };
-    binder->SetLoopRectRefresh(kLoop);
+    List().RefreshCells();
     check(3);
 }
 
 TEST_F(LoopList, ACellThatHidesTheListStopsItsGrowth) {
     Make(1000);
     const ScriptFunction fill = Filling();
-    binder->SetLoopRect(kLoop, kRow, {}, MakeFunction([&](const ValueList& arguments) {
-                            list->GetSceneObject().SetActive(false);
-                            return fill(arguments[0], arguments[1]);
-                        }),
-                        content);
+    ViewLists::SetLoopRect(*binder, kLoop, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+        list->GetSceneObject().SetActive(false);
+        return fill(arguments[0], arguments[1]);
+    }),
+                           content);
     List().SetNormalizedPosition(0.5f, Axis::Vertical);
     EXPECT_LE(static_cast<int>(rows.Objects()), rule.pool);
 }
@@ -217,7 +219,7 @@ TEST_F(LoopList, AnotherTemplateMakesOtherCells) {
     auto* element = other->AddComponent<LayoutElement>();
     element->preferredWidth = element->preferredHeight = 50;
     loader.Add("UI/Other.prefab", other);
-    binder->SetLoopRect(kLoop, "UI/Other.prefab", {}, Filling(), content);
+    ViewLists::SetLoopRect(*binder, kLoop, "UI/Other.prefab", {}, Filling(), content);
     Step(5);
     EXPECT_EQ(Fault(), "");
     ASSERT_GE(content->ChildCount(), 4);
@@ -263,7 +265,7 @@ TEST_F(LoopList, NothingIsLeftWhenTheViewCloses) {
     const ScriptFunction fill = Filling();
     const long before = fill.GetBody().use_count();
     Make(100);
-    binder->SetLoopRect(kLoop, kRow, {}, fill, content);
+    ViewLists::SetLoopRect(*binder, kLoop, kRow, {}, fill, content);
     Swipe({0, 180});
     EXPECT_GT(inits.size(), 4u);
     EXPECT_TRUE(ModelPoolMgr::Instance().ContainKey(kRow));

@@ -1,4 +1,5 @@
 #include "ListFixture.h"
+#include "ui/widgets/lists/ViewLists.h"
 #include "ui/widgets/lists/ZindleScrollerControllerLua.h"
 #include "ui/widgets/scroll/ScrollRectEx.h"
 
@@ -24,8 +25,8 @@ protected:
         list->GetSceneObject().SetActive(true);
         binder->AddNames("zindle_scv", zindle_scv_);
         binder->LoadWidget();
-        binder->SetZindleSCVController(kList, kRow, Noting(inits, "init"), Filling());
-        binder->SetZindleSCVCount(kList, count);
+        ViewLists::SetZindleSCVController(*binder, kList, kRow, Noting(inits, "init"), Filling());
+        ViewLists::SetZindleSCVCount(*binder, kList, count);
         rule = {.count = count,
                 .pool = 6,
                 .isAcross = direction == ZindleScroller::ScrollDirectionEnum::Horizontal,
@@ -50,9 +51,9 @@ TEST_F(Scroller, PositionsAndCellsMatch) {
     EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(3, Side::After), 230);
     EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(-1, Side::Before), 0);
     EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(100, Side::Before), 5930);
-    binder->SetZindleSCVIndex(kList, 5);
+    ViewLists::SetZindleSCVIndex(*binder, kList, 5);
     EXPECT_EQ(scroller->ScrollPosition(), 290) << "the spacing before the cell is seen";
-    binder->SetZindleSCVCount(kList, 1);
+    ViewLists::SetZindleSCVCount(*binder, kList, 1);
     EXPECT_EQ(scroller->GetScrollPositionForCellViewIndex(7, Side::Before), 0);
     EXPECT_EQ(scroller->NormalizedScrollPosition(), 0);
 }
@@ -86,10 +87,10 @@ TEST_F(Scroller, EveryRestShowsAnUnbrokenRange) {
                 EXPECT_EQ(Fault(), "");
             }
             EXPECT_EQ(inits.size(), rows.Objects());
-            binder->SetZindleSCVIndex(kList, 12);
+            ViewLists::SetZindleSCVIndex(*binder, kList, 12);
             Step(2);
             EXPECT_EQ(Seen().front(), 12);
-            binder->SetZindleSCVCount(kList, 0);
+            ViewLists::SetZindleSCVCount(*binder, kList, 0);
             Step(2);
             EXPECT_THAT(Seen(), IsEmpty());
         }
@@ -99,15 +100,15 @@ TEST_F(Scroller, EveryRestShowsAnUnbrokenRange) {
 TEST_F(Scroller, CellsMayChangeTheListWhileTheyAreFilled) {
     Make(30, true);
     bool isDone = false;
-    binder->SetZindleSCVController(kList, kRow, {}, MakeFunction([&](const ValueList&) {
-                                       if (!std::exchange(isDone, true)) {
-                                           binder->SetZindleSCVLoop(kList, false);
-                                           binder->SetZindleSCVCount(kList, 20);
-                                           binder->SetZindleSCVIndex(kList, 7);
-                                       }
-                                       return Value();
-                                   }));
-    binder->SetZindleSCVCount(kList, 30);
+    ViewLists::SetZindleSCVController(*binder, kList, kRow, {}, MakeFunction([&](const ValueList&) {
+        if (!std::exchange(isDone, true)) {
+            scroller->SetLoop(false);
+            ViewLists::SetZindleSCVCount(*binder, kList, 20);
+            ViewLists::SetZindleSCVIndex(*binder, kList, 7);
+        }
+        return Value();
+    }));
+    ViewLists::SetZindleSCVCount(*binder, kList, 30);
     Step(3);
     EXPECT_EQ(scroller->ScrollPosition(), 7 * 60 - 10);
     EXPECT_EQ(scroller->EndCellViewIndex(), 10);
@@ -117,14 +118,14 @@ TEST_F(Scroller, ACellMaySendTheListElsewhereWhileItScrolls) {
     Make(100);
     const ScriptFunction fill = Filling();
     bool isSent = false;
-    binder->SetZindleSCVController(kList, kRow, {}, MakeFunction([&](const ValueList& arguments) {
-                                       fill(arguments[0], arguments[1]);
-                                       if (arguments[1].Get<int>() == 41 && !std::exchange(isSent, true))
-                                           binder->SetZindleSCVIndex(kList, 12);
-                                       return Value();
-                                   }));
-    binder->SetZindleSCVCount(kList, 100);
-    binder->SetZindleSCVIndex(kList, 40);
+    ViewLists::SetZindleSCVController(*binder, kList, kRow, {}, MakeFunction([&](const ValueList& arguments) {
+        fill(arguments[0], arguments[1]);
+        if (arguments[1].Get<int>() == 41 && !std::exchange(isSent, true))
+            ViewLists::SetZindleSCVIndex(*binder, kList, 12);
+        return Value();
+    }));
+    ViewLists::SetZindleSCVCount(*binder, kList, 100);
+    ViewLists::SetZindleSCVIndex(*binder, kList, 40);
     Step(5);
     EXPECT_THAT(Seen(), testing::Contains(12));
     EXPECT_EQ(Fault(), "");
@@ -132,11 +133,11 @@ TEST_F(Scroller, ACellMaySendTheListElsewhereWhileItScrolls) {
 
 TEST_F(Scroller, ItGoesThereAndBackWithinAFrame) {
     Make(100);
-    binder->SetZindleSCVIndex(kList, 50);
+    ViewLists::SetZindleSCVIndex(*binder, kList, 50);
     scroller->ScrollRect()->SetNormalizedPosition({0, 1});
     Step(2);
     EXPECT_EQ(Seen().front(), 0);
-    binder->SetZindleSCVIndex(kList, 50);
+    ViewLists::SetZindleSCVIndex(*binder, kList, 50);
     Step(2);
     EXPECT_EQ(Seen().front(), 50);
     list->AddRect().sizeDelta = {200, 500};
@@ -154,11 +155,11 @@ TEST_F(Scroller, AHiddenListForgetsJumpsInFormerData) {
     binder->AddNames("zindle_scv", zindle_scv_);
     binder->LoadWidget();
     log.clear();
-    binder->SetZindleSCVController(kList, kRow, {}, Filling());
+    ViewLists::SetZindleSCVController(*binder, kList, kRow, {}, Filling());
     EXPECT_THAT(log, IsEmpty()) << "such a list may do without the first function";
-    binder->SetZindleSCVCount(kList, 100);
-    binder->SetZindleSCVIndex(kList, 50);
-    binder->SetZindleSCVCount(kList, 30);
+    ViewLists::SetZindleSCVCount(*binder, kList, 100);
+    ViewLists::SetZindleSCVIndex(*binder, kList, 50);
+    ViewLists::SetZindleSCVCount(*binder, kList, 30);
     list->GetSceneObject().SetActive(true);
     Step(3);
     EXPECT_EQ(scroller->ScrollPosition(), 0);
@@ -174,12 +175,12 @@ TEST_F(Scroller, AFewCellsGoRoundToo) {
     rule.isEndless = false;
     EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
     list->GetSceneObject().SetActive(false);
-    binder->SetZindleSCVIndex(kList, 2);
+    ViewLists::SetZindleSCVIndex(*binder, kList, 2);
     list->GetSceneObject().SetActive(true);
     Step(2);
     EXPECT_THAT(Seen(), ElementsAre(0, 1, 2)) << "they all fit";
-    binder->SetZindleSCVCount(kList, 0);
-    binder->SetZindleSCVLoop(kList, true);
+    ViewLists::SetZindleSCVCount(*binder, kList, 0);
+    scroller->SetLoop(true);
     Step(2);
     EXPECT_THAT(Seen(), IsEmpty());
 }
@@ -213,7 +214,7 @@ TEST_F(Scroller, ItSnapsToACellWhenItGetsSlow) {
 
     scroller->JumpToDataIndex(80, 0, 0, true, Ease::linear, 0.5f);
     Step(5);
-    binder->SetZindleSCVCount(kList, 90);
+    ViewLists::SetZindleSCVCount(*binder, kList, 90);
     Step(30);
     EXPECT_EQ(scroller->ScrollPosition(), 0) << "new data begin at their start";
 }
@@ -241,14 +242,12 @@ TEST_F(Scroller, MovementsAreEased) {
 TEST_F(Scroller, CellsHearHowFarTheyAreFromTheMiddle) {
     Make(100, false, 0);
     std::map<int, float> values;
-    binder->SetAdjustPosCall(kList, MakeFunction([&](const ValueList& arguments) {
-                                 auto* cell =
-                                     static_cast<SceneObject*>(arguments[0].Get<Ref<Object>>().get());
-                                 values[cell->GetComponent<ZindleScrollerCellView>()->dataIndex] =
-                                     arguments[1].Get<float>();
-                                 return Value();
-                             }),
-                             1, 0);
+    ViewLists::SetAdjustPosCall(*binder, kList, MakeFunction([&](const ValueList& arguments) {
+        auto* cell = static_cast<SceneObject*>(arguments[0].Get<Ref<Object>>().get());
+        values[cell->GetComponent<ZindleScrollerCellView>()->dataIndex] = arguments[1].Get<float>();
+        return Value();
+    }),
+                                1, 0);
     scroller->SetScrollPosition(25);
     Step();
     ASSERT_TRUE(values.contains(2));
@@ -260,8 +259,8 @@ TEST_F(Scroller, ItLetsItsFunctionsGo) {
     const ScriptFunction fill = Filling();
     const long before = fill.GetBody().use_count();
     Make(10);
-    binder->SetZindleSCVController(kList, kRow, fill, fill);
-    binder->SetAdjustPosCall(kList, fill, 0, 1);
+    ViewLists::SetZindleSCVController(*binder, kList, kRow, fill, fill);
+    ViewLists::SetAdjustPosCall(*binder, kList, fill, 0, 1);
     binder->Dispose();
     EngineObject::Destroy(&list->GetSceneObject());
     Step();

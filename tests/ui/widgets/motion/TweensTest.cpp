@@ -7,6 +7,7 @@
 #include "ui/widgets/motion/TweenUtil.h"
 #include "ui/widgets/motion/TweenValues.h"
 #include "ui/widgets/motion/UIFade.h"
+#include "ui/widgets/motion/ViewMotion.h"
 #include "ui/widgets/text/InlineText.h"
 
 namespace Orvan {
@@ -421,6 +422,20 @@ TEST_F(Tweens, PartsFillGrowAndFade) {
     EXPECT_NEAR(image->color.a, 0.5f, 0.1f);
     Step(8);
     EXPECT_FLOAT_EQ(image->color.a, 0);
+}
+
+TEST_F(Tweens, ATweenTellsTheScriptsOfItsEnd) {
+    auto* animation = Widget<TweenAnimation>();
+    animation->tween = Tween::Create(&animation->GetSceneObject(), 0.1f, {});
+    animation->tween->id = "in";
+    ComViewLoader view(&Layer(ROOT_POPUP));
+    view.AddNames("widget", rect_);
+    view.LoadWidget();
+    for (const char* id : {"in", "out"})
+        ViewMotion::AddCompleteViewNotify(view, rect_, EventHash("widget"), id, 5);
+    EXPECT_THAT(log, testing::Contains(testing::HasSubstr("Can't find any tween by id:out")));
+    Step(5);
+    EXPECT_THAT(host.calls, ElementsAre("Notify.ViewCsToLua 5"));
 }
 
 } // namespace

@@ -2,8 +2,8 @@
 #include "base/Random.h"
 #include "engine/ui/UiSpace.h"
 #include "ui/UiFixture.h"
-#include "ui/binder/ComViewLoader.h"
 #include "ui/controls/SpriteSheet.h"
+#include "ui/widgets/text/ViewTexts.h"
 
 namespace Orvan {
 namespace {
@@ -88,11 +88,12 @@ TEST_F(RichText, AChatLineIsLaidOutAndItsLinkAnswers) {
     view->AddNames("txt_chat", txt_);
     view->LoadWidget();
     const int hash = ComViewLoader::GetHashNoLog("txt_chat");
-    view->BindRichTextHRefClick(hash, function);
-    view->SetInlineTxt(hash, "ab<url=go home><u>cdefghij</u></url><color=#FF0000FF>r</color>"
-                             "<sprite=fire_1 w=20 h=30 frame=4/><x>");
-    EXPECT_EQ(view->GetInlineTextPreferredWidth(hash), 94);
-    EXPECT_EQ(view->GetInlineTextPreferredHeight(hash), 50);
+    ViewTexts::BindRichTextHRefClick(*view, hash, function);
+    ViewTexts::SetInlineTxt(*view, hash,
+                            "ab<url=go home><u>cdefghij</u></url><color=#FF0000FF>r</color>"
+                            "<sprite=fire_1 w=20 h=30 frame=4/><x>");
+    EXPECT_EQ(ViewTexts::GetInlineTextPreferredWidth(*view, hash), 94);
+    EXPECT_EQ(ViewTexts::GetInlineTextPreferredHeight(*view, hash), 50);
 
     ASSERT_THAT(Shown(), ElementsAre("abcdefgh_", "ij_r<x>"));
     const InlineText::LineData &first = text->Lines()[0], &second = text->Lines()[1];

@@ -1,0 +1,119 @@
+#include "ui/binder/ViewImages.h"
+
+#include "engine/ui/Text.h"
+#include "io/assets/GameMgr.h"
+#include "ui/ComLuaResLoader.h"
+#include "ui/OrvanExt.h"
+#include "ui/controls/ButtonEx.h"
+#include "ui/controls/ImageEx.h"
+
+namespace Orvan::ViewImages {
+namespace {
+
+Image& ImageOf(const SceneObject* object) {
+    return *Ref(object->GetComponent<Image>());
+}
+
+// The material comes with the sprite, and not when the image has been given another one meanwhile.
+void SetSpriteAndMaterial(Image& target, const std::string& sprite, const Ref<Material>& material) {
+    OrvanExt::SetSpriteWithAction(&target, sprite, [image = Ref(As<ImageEx>(&target)), sprite, material] {
+        if (image && image->GetSpriteName() == sprite) image->SetMaterial(material.get());
+    });
+}
+
+template <class T> void DrawLater(SceneObject& object, int depth) {
+    for (T* graphic : object.GetComponentsInChildren<T>()) {
+        Material* own = Material::Copy(*graphic->GetMaterial());
+        own->renderQueue += depth;
+        graphic->SetMaterial(own);
+    }
+}
+
+} // namespace
+
+void SetButtonImg(ComViewLoader& view, int hash, const std::string& sprite) {
+    OrvanExt::SetSprite(As<Image>(view.Need<ButtonEx>(btn_, hash).GetGraphic()), sprite);
+}
+
+void AddButtonDepth(ComViewLoader& view, int hash, int depth) {
+    DrawLater<Image>(*view.GetGO(btn_, hash), depth);
+}
+
+void AddButtonDepthByGO(ComViewLoader&, SceneObject& object, int depth) {
+    DrawLater<Image>(object, depth);
+    DrawLater<Text>(object, depth);
+}
+
+void SetImg(ComViewLoader& view, int hash, const std::string& sprite) {
+    OrvanExt::SetSprite(&view.Need<Image>(img_, hash), sprite);
+}
+
+void SetImgWithCall(ComViewLoader& view, int hash, const std::string& sprite, const ScriptFunction& fn) {
+    OrvanExt::SetSpriteWithLuaFunc(&view.Need<Image>(img_, hash), sprite, fn);
+}
+
+void SetCompImg(ComViewLoader& view, int kind, int hash, const std::string& sprite) {
+    OrvanExt::SetSprite(&ImageOf(view.GetGO(kind, hash)), sprite);
+}
+
+void SetImgFillVertical(ComViewLoader& view, int hash) {
+    auto& image = view.Need<Image>(img_, hash);
+    image.type = ImageType::Filled;
+    image.fillMethod = FillMethod::Vertical;
+}
+
+void SetImgFillHorizontal(ComViewLoader& view, int hash) {
+    auto& image = view.Need<Image>(img_, hash);
+    image.type = ImageType::Filled;
+    image.fillMethod = FillMethod::Horizontal;
+}
+
+void SetImgAndNotSetMaterial(ComViewLoader& view, int hash, const std::string& sprite) {
+    auto& target = view.Need<Image>(img_, hash);
+    SetSpriteAndMaterial(target, sprite, target.OwnMaterial());
+}
+
+void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite,
+                       const std::string& material) {
+    view.resources->LoadInCS(
+        material, [self = view.weak_from_this(), hash, sprite](Resource* resource, const Value&) {
+            const auto loader = self.lock();
+            Image* target = loader ? As<Image>(loader->TryGetComp(img_, hash)) : nullptr;
+            if (!target) return;
+            SetSpriteAndMaterial(*target, sprite, resource ? As<Material>(resource->Obj()) : nullptr);
+        });
+}
+
+void SetImgState(ComViewLoader&, SceneObject& object, bool on) {
+    ImageOf(&object).raycastTarget = on;
+}
+
+void FindImgAndSetActive(ComViewLoader&, SceneObject& object, const std::string& sprite, bool) {
+    for (const Image* image : object.GetComponentsInChildren<Image>()) {
+        const Transform* parent = image->GetTransform().Parent();
+        if (image->sprite && image->sprite->name == sprite && parent)
+            parent->GetSceneObject().SetActive(false);
+    }
+}
+
+void SetRawImg(ComViewLoader& view, int hash, const std::string& path) {
+    auto& target = view.Need<RawImage>(rimg_, hash);
+    const int request = ++view.textures[hash].request;
+    if (path.empty()) {
+        target.texture = nullptr;
+        return;
+    }
+    const auto arrived = [self = view.weak_from_this(), image = Ref(&target), hash,
+                          request](Resource* resource, const Value&) {
+        const auto loader = self.lock();
+        if (!loader || loader->IsDestroyed() || !image || !resource) return;
+        ComViewLoader::HeldTexture& held = loader->textures[hash];
+        if (held.request != request) return; // a later one counts more, also one for no texture
+        resource->Retain();
+        image->texture = As<Texture>(resource->Obj());
+        if (const Ref<Resource> old = std::exchange(held.resource, resource)) old->Release();
+    };
+    GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
+}
+
+} // namespace Orvan::ViewImages
