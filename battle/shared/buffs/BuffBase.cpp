@@ -174,13 +174,15 @@ double BuffBase::_getTargetValue(AttributeBase& entity, int type) {
     }
     const float most = BuffConfig().maxValue;
     if (most == 0 || amount <= 0) return total + amount;
-    double byRow = total; // also for good
+    const bool isForGood = ExecuteTypeBuff == eBuffExecuteType::Once; // nobody notes those shares
+    double shares = 0;
     for (const std::shared_ptr<Buff>& held : entity.GetBuff()->GetBuffLinkedList()) {
         const auto& other = static_cast<const BuffBase&>(*held);
-        if (!other.mIsGiving || other.BuffConfigId == BuffConfigId) continue;
+        if (!other.mIsGiving || (!isForGood && other.BuffConfigId != BuffConfigId)) continue;
         for (const Share& share : other.mShares)
-            if (share.place == &Totals && share.key == type) byRow -= share.amount;
+            if (share.place == &Totals && share.key == type) shares += share.amount;
     }
+    const double byRow = isForGood ? total - shares : shares;
     return total + std::clamp(most - byRow, 0.0, amount);
 }
 
@@ -189,11 +191,11 @@ void BuffBase::AddShare(AttributeBase& entity, int type) {
     Give(entity, Totals, type, target - ComBuff::GetTotal(entity, type));
 }
 
-bool BuffBase::IsAnotherInForce(AttributeBase& entity) const {
-    const auto buffs = entity.GetBuff()->GetBuffLinkedList();
-    return std::any_of(buffs.begin(), buffs.end(), [this](const std::shared_ptr<Buff>& held) {
-        return held.get() != this && held->BuffAttriType() == mBuffAttType && held->IsInForce();
-    });
+const BuffBase* BuffBase::OtherInForce(AttributeBase& entity) const {
+    for (const std::shared_ptr<Buff>& held : entity.GetBuff()->GetBuffLinkedList())
+        if (held.get() != this && held->BuffAttriType() == mBuffAttType && held->IsInForce())
+            return static_cast<const BuffBase*>(held.get());
+    return nullptr;
 }
 
 void BuffBase::_calcHPWithBase(std::int64_t baseValue, int type, AttributeBase& attr, bool isShowUI) {

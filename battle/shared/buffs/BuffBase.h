@@ -60,7 +60,8 @@ public:
     // The total with what the row says. It never grows beyond the row's `maxValue` by buffs of the row,
     // whatever others give.
     double _getTargetValue(AttributeBase& entity, int type);
-    bool IsAnotherInForce(AttributeBase& entity) const; // of the same key: what both do lasts
+    // The newest other one of the same key, or null: what both do lasts.
+    const BuffBase* OtherInForce(AttributeBase& entity) const;
 
 protected:
     void OnEnter(AttributeBase& entity, IBattleData& datas) override;

@@ -68,8 +68,9 @@ public:
     void EnterAttackSpeedBuff(AttributeBase&, float) override {}
     void ExitAttackSpeedBuff(AttributeBase&, float) override {}
     bool InterruptSkill(AttributeBase&) override { return false; }
-    void EnterShapeShift(AttributeBase&, int) override {}
-    void ExitShapeShift(AttributeBase&) override {}
+    void EnterShapeShift(AttributeBase&, int id) override { shape = id; }
+    void ExitShapeShift(AttributeBase&) override { shape = 0; }
+    int shape = 0;
 };
 
 class TestHeroes : public TestBattle<IHeroBattle> {
@@ -100,7 +101,11 @@ public:
     std::vector<int> skills;
     void ResetFear(AttributeBase&) override {}
     void RefreshPauseState(AttributeBase&) override {}
-    void ChangeModel(AttributeBase&, const std::string&) override {}
+    void ChangeModel(AttributeBase&, const std::string& id) override { // a second one isn't shown
+        if (model.empty()) model = id;
+    }
+    void RecoverShape(AttributeBase&) override { model.clear(); }
+    std::string model;
     void MoveBeside(AttributeBase&, AttributeBase&) override {}
     void Push(AttributeBase&, AttributeBase&, const Config::ConfigItemCfgTriggerEffect&) override {}
     void RebornDeadRole(AttributeBase&, float, ISkillAdpator*) override {}

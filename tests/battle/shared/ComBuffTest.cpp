@@ -297,6 +297,36 @@ TEST_F(HeroBuffTest, AHeroHasItsSkillsBackWhicheverBuffEndsFirst) {
     }
 }
 
+TEST_F(HeroBuffTest, TheOtherLookStaysWhicheverBuffEndsFirst) {
+    UseBuffs(R"({
+        1:{"type":221,"mathType":2,"duration":9,"overlayType":3,"targetType":-1,"animName":"1"},
+        2:{"type":221,"mathType":2,"duration":9,"overlayType":3,"targetType":-1,"animName":"2"},
+        3:{"type":66,"mathType":2,"value":1,"duration":9,"overlayType":3,"targetType":-1},
+        4:{"type":66,"mathType":2,"value":2,"duration":9,"overlayType":3,"targetType":-1}})");
+    const auto end = [&](AttributeBase& owner, int id) {
+        owner.GetBuff()->ClearBuffByConfigID(owner, id, *this);
+    };
+    for (const int first : {1, 2}) {
+        TestEntity& hero = MakeEntity();
+        Add(1, hero);
+        Add(2, hero);
+        end(hero, first);
+        EXPECT_EQ(battle.model, ToText(3 - first));
+        end(hero, 3 - first);
+        EXPECT_EQ(battle.model, "");
+    }
+    TestTowers level;
+    for (const int first : {1, 2}) {
+        TestEntity& monster = MakeEntity();
+        Add(3, monster);
+        Add(4, monster);
+        end(monster, 2 + first);
+        EXPECT_EQ(level.shape, 3 - first);
+        end(monster, 5 - first);
+        EXPECT_EQ(level.shape, 0);
+    }
+}
+
 TEST_F(HeroBuffTest, ATriggerBuffEndsWithItsEffect) {
     UseRows<Config::ConfigCfgTriggerEffect>(
         R"({1:{"triggetEffectType":5,"triggetTimeType":3,"targetID":1,"buffIDList":[2]}})");

@@ -45,7 +45,7 @@ void BuffAttributeOverloadShield::Execute(AttributeBase& entity, IBattleData& da
 }
 
 void BuffAttributeOverloadShield::OnChange(AttributeBase& entity) {
-    if (!mIsGiving && !IsAnotherInForce(entity)) entity.SetOverloadShieldCount(0);
+    if (!mIsGiving && !OtherInForce(entity)) entity.SetOverloadShieldCount(0);
 }
 
 } // namespace Orvan

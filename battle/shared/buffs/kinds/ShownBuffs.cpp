@@ -45,7 +45,10 @@ void BuffChangeModel::OnEnter(AttributeBase& entity, IBattleData& datas) {
 void BuffChangeModel::OnExit(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnExit(entity, datas);
     IHeroBattle* heroes = IBattle::Heroes();
-    if (heroes && !IsAnotherInForce(entity)) heroes->RecoverShape(entity);
+    if (!heroes) return;
+    heroes->RecoverShape(entity);
+    if (const BuffBase* other = OtherInForce(entity))
+        heroes->ChangeModel(entity, other->BuffConfig().animName);
 }
 
 } // namespace Orvan

@@ -56,7 +56,11 @@ void BuffShapeShift::OnEnter(AttributeBase& entity, IBattleData& datas) {
 void BuffShapeShift::OnExit(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnExit(entity, datas);
     ITowerBattle* towers = IBattle::Towers();
-    if (towers && !IsAnotherInForce(entity)) towers->ExitShapeShift(entity);
+    if (!towers) return;
+    const BuffBase* other = OtherInForce(entity);
+    if (!other) return towers->ExitShapeShift(entity);
+    // The newest one shows: an older one that ends changes nothing.
+    if (other->AutoId() < AutoId()) towers->EnterShapeShift(entity, TruncToInt(other->data));
 }
 
 void BuffEndPointProtect::AddCalc(AttributeBase& entity, bool, IBattleData&) {
