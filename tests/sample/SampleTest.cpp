@@ -212,6 +212,12 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     const Rows scrolled = ReadList("Choose a battle");
     EXPECT_NE(scrolled.front(), menu.front());
 
+    // The player may leave at any time.
+    Touch("Menu", "btn_next");
+    Touch("Level", "btn_pause");
+    Touch("Level", "btn_leave");
+    EXPECT_EQ(ReadList("Choose a battle"), menu);
+
     for (const char* level : {"Hold the gate", "The warlock's road"}) {
         Touch("Menu", "btn_next");
         Touch("Level", "btn_speed");

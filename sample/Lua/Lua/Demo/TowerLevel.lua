@@ -112,7 +112,8 @@ function TowerLevel.Play(level)
     local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -9), 62)
     battle:Init() -- from here on, fingers reach the field
     buildMap(level)
-    local hasLeft, game = false, {
+    local hasLeft = false
+    local game = {
         speed = function(times) state:SetSpeed(times) end,
         pause = function(isPaused) if isPaused then battle:PauseBattle() else battle:ResumeBattle() end end,
         leave = function() hasLeft = true end,
