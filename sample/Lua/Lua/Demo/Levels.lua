@@ -32,8 +32,8 @@ Levels[1] = {
     },
 }
 
--- What the first level has no room for: a boss that calls others and opens a gate, monsters that change their shape,
--- and a mark for whom all towers should aim at.
+-- What the first level has no room for: a boss that calls others and opens a gate, monsters that change their
+-- shape, and a mark for whom all towers should aim at.
 Levels[2] = {
     name = "The warlock's road",
     hint = "Tap a monster: all towers aim at it",
@@ -43,11 +43,12 @@ Levels[2] = {
     paths = {
         {{x = -16, z = 6}, {x = 6, z = 6}, {x = 6, z = 0}, {x = -8, z = 0}, {x = -8, z = -6}, {x = 12, z = -6}},
     },
-    monsters = { -- `skills` are rows of CfgSkill.txt, `shape` is one of CfgShapeShift.txt, `isBoss` has a greater bar
+    monsters = { -- `skills` are rows of CfgSkill.txt, `shape` is one of CfgShapeShift.txt
         [1] = {name = "goblin", hp = 400, speed = 2.4, armour = 0, harm = 1, energy = 12},
         [2] = {name = "wolf", hp = 260, speed = 4, armour = 0, harm = 2, energy = 12},
         [3] = {name = "ogre", hp = 1500, speed = 1.6, armour = 30, harm = 5, energy = 40, shape = 1},
-        [4] = {name = "warlock", hp = 6000, speed = 1.3, armour = 20, harm = 20, energy = 0, skills = {5, 6}, isBoss = true},
+        [4] = {name = "warlock", hp = 6000, speed = 1.3, armour = 20, harm = 20, energy = 0, isBoss = true,
+               skills = {5, 6}},
     },
     towers = {
         {name = "archer", x = 0, z = 3, attack = 110, damage = physical, skill = 1},
@@ -55,8 +56,8 @@ Levels[2] = {
         {name = "witch", x = 3, z = -3, attack = 30, damage = magic, skill = 4, active = 7},
     },
     waves = {
-        {at = 1, monster = 1, path = 1, count = 8, every = 1},
-        {at = 12, monster = 3, path = 1, count = 2, every = 4},
+        {at = 5, monster = 1, path = 1, count = 8, every = 1},
+        {at = 14, monster = 3, path = 1, count = 2, every = 4},
         {at = 20, monster = 4, path = 1, count = 1, every = 0},
         {at = 34, monster = 1, path = 1, count = 10, every = 0.8},
     },

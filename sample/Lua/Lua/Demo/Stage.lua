@@ -19,7 +19,8 @@ function Stage.Show(model, place, degrees, ratio)
             local distance = math.max(1, ratio * screen.y / screen.x)
             if distance ~= shown then
                 local eye = middle + (place - middle) * distance
-                UtilLua.GetMainCam():SetCameraParams(eye.x, eye.y, eye.z, degrees, 0, 0, kFixedView, 60, 0, 0, 0, 0, 60, 60)
+                UtilLua.GetMainCam():SetCameraParams(eye.x, eye.y, eye.z, degrees, 0, 0, kFixedView, 60, 0, 0, 0, 0,
+                    60, 60)
                 shown = distance
             end
             Routine.Wait()

@@ -70,13 +70,17 @@ local function newMonster(level, id)
     return monster
 end
 
--- Gives its monsters.
-local function sendWave(level, wave)
+-- Gives all monsters. `begin` is called with the number of each wave when it comes.
+local function sendWaves(level, begin)
     local monsters = {}
-    for i = 1, wave.count do
-        monsters[i] = newMonster(level, wave.monster)
-        local frame = UtilLua.GetFrameByTime(wave.at + (i - 1) * wave.every)
-        battle:SetEnemyData(monsters[i], frame, wave.path, 0, nil)
+    for number, wave in ipairs(level.waves) do
+        battle:RunFrame(UtilLua.GetFrameByTime(wave.at), function() begin(number) end)
+        for i = 1, wave.count do
+            local monster = newMonster(level, wave.monster)
+            local frame = UtilLua.GetFrameByTime(wave.at + (i - 1) * wave.every)
+            battle:SetEnemyData(monster, frame, wave.path, 0, nil)
+            monsters[#monsters + 1] = monster
+        end
     end
     return monsters
 end
@@ -107,29 +111,33 @@ local function report(level)
     return outcome
 end
 
+-- The towers' energy leaves the fallen gate.
+local function showDefeat(game)
+    local hasSeen = false
+    game.hud:Tell("The gate has fallen")
+    UtilLua.PlayLoserAnim(function() hasSeen = true end)
+    repeat Routine.Wait() until hasSeen or game.hasLeft
+end
+
 -- Plays the level to its end and gives the outcome; nil when the player leaves. To be called in a routine.
 function TowerLevel.Play(level)
     local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -9), 62)
     battle:Init() -- from here on, fingers reach the field
     buildMap(level)
-    local hasLeft = false
-    local game = {
-        speed = function(times) state:SetSpeed(times) end,
-        pause = function(isPaused) if isPaused then battle:PauseBattle() else battle:ResumeBattle() end end,
-        leave = function() hasLeft = true end,
-    }
+    local game = {wave = 0}
+    function game.speed(times) state:SetSpeed(times) end
+    function game.pause(isPaused) if isPaused then battle:PauseBattle() else battle:ResumeBattle() end end
+    function game.leave() game.hasLeft = true end
     UtilLua.OpenFacade("Level", false, game)
     repeat Routine.Wait() until game.hud
 
-    local towers, monsters, number = {}, {}, 0
+    local towers = {}
     for index, data in ipairs(level.towers) do towers[index] = placeTower(index, data) end
-    for i, wave in ipairs(level.waves) do
-        for _, monster in ipairs(sendWave(level, wave)) do monsters[#monsters + 1] = monster end
-        battle:RunFrame(UtilLua.GetFrameByTime(wave.at), function()
-            number = i
-            game.hud:Tell(("Wave %d: %d × %s"):format(i, wave.count, level.monsters[wave.monster].name))
-        end)
-    end
+    local monsters = sendWaves(level, function(number)
+        local wave = level.waves[number]
+        game.wave = number
+        game.hud:Tell(("Wave %d: %d × %s"):format(number, wave.count, level.monsters[wave.monster].name))
+    end)
     if level.hint then game.hud:Tell(level.hint) end
     if level.hasTutorial then teach(towers[2], monsters) end
 
@@ -139,7 +147,6 @@ function TowerLevel.Play(level)
         battle:SetAttackPathForBossSummon(monster, request)
         battle:AddDelayEntity(monster)
     end)
-
     -- The battle never ends by itself: it asks whenever it might be over.
     local isOver = false
     Notify.Listen("BattleCheckEnd", function()
@@ -148,23 +155,15 @@ function TowerLevel.Play(level)
     Application.targetFrameRate = 30 -- a frame is 1/30 second of the battle, however long it takes
     battle:StartBattle()
     repeat
-        game.hud:SetState(("Wave %d of %d\nWall %d of %d"):format(number, #level.waves, battle:GetEndPointHp(1),
-            level.wall))
+        game.hud:SetState(("Wave %d of %d\nWall %d of %d"):format(game.wave, #level.waves,
+            battle:GetEndPointHp(1), level.wall))
         Routine.Wait()
-    until isOver or hasLeft
+    until isOver or game.hasLeft
 
-    Notify.Listen("BattleCheckEnd", nil)
-    Notify.Listen("BattleBossSummon", nil)
-    Notify.Listen("CutSceneWaitDrama", nil)
-    local outcome = not hasLeft and report(level) or nil
-    if outcome and outcome.result == "won" then
-        UtilLua.GetAudioMgr():PlayAudio(Sound.Victory)
-    elseif outcome then
-        local hasSeen = false
-        game.hud:Tell("The gate has fallen")
-        UtilLua.PlayLoserAnim(function() hasSeen = true end)
-        repeat Routine.Wait() until hasSeen or hasLeft
-    end
+    for _, event in ipairs({"BattleCheckEnd", "BattleBossSummon", "CutSceneWaitDrama"}) do Notify.Listen(event, nil) end
+    local outcome = not game.hasLeft and report(level) or nil
+    if outcome and outcome.result == "won" then UtilLua.GetAudioMgr():PlayAudio(Sound.Victory) end
+    if outcome and outcome.result == "lost" then showDefeat(game) end
     UtilLua.CloseFacade("Level")
     Application.targetFrameRate = 0
     battle:Clear() -- all entities are gone; the next level can be built
