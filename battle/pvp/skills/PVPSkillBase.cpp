@@ -4,6 +4,7 @@
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
+#include "battle/pvp/skills/AttackCountKinds.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPEvents.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
@@ -23,9 +24,27 @@ ORVAN_DEFINE(PVPSkillBase, "Orvan.PVPSkillBase")
 
 namespace {
 
-// Values of the row serve where the render configuration has none.
-template <class T> void CheckZeroWithCfg(T& value, T config) {
-    if (value == 0) value = config;
+PVPSkillLook LookOf(const ConfigSkillRenderItem& render, const Config::ConfigItemCfgSkill& row) {
+    const auto either = [](auto value, decltype(value) otherwise) { return value == 0 ? otherwise : value; };
+    return {
+        .ConfigSkillName = render.Action,
+        .AnimTime = render.AttackTime,
+        .CamShakeIdForCast = render.CastCamShakeId,
+        .CamShakeIdForHit = either(render.CamShakeIdForHit, row.CamShakeIdForHit),
+        .CamShakeDelayForCast = render.CastCamShakeDelay,
+        .CamShakeDelayForHit = either(render.CamShakeDelayForHit, row.CamShakeDelayForHit),
+        .DamageTipDelay = render.DamageTipDelay,
+        .ActiveSkillBgIndex = either(render.ActiveSkillBgIndex, row.ActiveSkillBgIndex),
+        .PauseTime = either(render.PauseTime, ConstPVP::PVP_PAUSE_TIME),
+        .ScaleTimeToMax = either(render.ScaleTimeToMax, row.scaleTimeToMax),
+        .ScaleTimeToMin = either(render.ScaleTimeToMin, row.scaleTimeToMin),
+        .ScaleDuration = either(render.ScaleDuration, row.scaleDuration),
+        .ScaleFactor = either(render.ScaleFactor, row.scaleFactor),
+        .CamFocusFOV = either(render.CamFocusFOV, row.CamFocusFOV),
+        .CamFocusDuration = either(render.CamFocusDuration, row.CamFocusDuration),
+        .CamFocusDurationExit = either(render.CamFocusDurationExit, row.CamFocusDurationExit),
+        .CamFocusDurationStay = either(render.CamFocusDurationStay, row.CamFocusDurationStay),
+    };
 }
 
 } // namespace
@@ -40,6 +59,7 @@ PVPSkillBase::PVPSkillBase(int id)
       SkillType(Config().skillType),
       IsStartSkillWithEffect(Config().IsStartSkillWithEffect == 1),
       CastEnergyCost(Config().pvpNeedEnergy),
+      mCountKind(AttackCountKind::Of(AtkCountTriggerType)),
       mRenderConfig(UtilBattle::GetPVP_SkillRenderConfig(id)),
       initCastFrame(GetFrameByTime(Config().skillstartTime)) {
     Probability = Config().probability;
@@ -50,44 +70,15 @@ PVPSkillBase::~PVPSkillBase() = default;
 
 void PVPSkillBase::LoadRenderConfig() {
     const auto& row = Config();
-    float wait = row.waitTime, execute = row.implementTime;
-    ConfigSkillName = row.action;
-    if (const ConfigSkillRenderItem* render = mRenderConfig) {
-        AnimTime = render->AttackTime;
-        ConfigSkillName = render->Action;
-        CamShakeIdForCast = render->CastCamShakeId;
-        CamShakeDelayForCast = render->CastCamShakeDelay;
-        CamShakeIdForHit = render->CamShakeIdForHit;
-        CamShakeDelayForHit = render->CamShakeDelayForHit;
-        DamageTipDelay = render->DamageTipDelay;
-        ActiveSkillBgIndex = render->ActiveSkillBgIndex;
-        PauseTime = render->PauseTime;
-        ScaleDuration = render->ScaleDuration;
-        ScaleFactor = render->ScaleFactor;
-        ScaleTimeToMax = render->ScaleTimeToMax;
-        ScaleTimeToMin = render->ScaleTimeToMin;
-        CamFocusFOV = render->CamFocusFOV;
-        CamFocusDuration = render->CamFocusDuration;
-        CamFocusDurationStay = render->CamFocusDurationStay;
-        CamFocusDurationExit = render->CamFocusDurationExit;
-        if (render->ExeTime > 0) {
-            execute = render->ExeTime;
-            wait = row.waitTime + row.implementTime - render->ExeTime;
-        }
+    ConfigSkillRenderItem none;
+    none.Action = row.action;
+    const ConfigSkillRenderItem& render = mRenderConfig ? *mRenderConfig : none;
+    static_cast<PVPSkillLook&>(*this) = LookOf(render, row);
+    if (render.ExeTime > 0) { // of the same cycle
+        InitCdData(row.waitTime + row.implementTime - render.ExeTime, render.ExeTime);
+    } else {
+        InitCdData(row.waitTime, row.implementTime);
     }
-    InitCdData(wait, execute);
-    CheckZeroWithCfg(CamShakeIdForHit, row.CamShakeIdForHit);
-    CheckZeroWithCfg(CamShakeDelayForHit, row.CamShakeDelayForHit);
-    CheckZeroWithCfg(ScaleDuration, row.scaleDuration);
-    CheckZeroWithCfg(ScaleFactor, row.scaleFactor);
-    CheckZeroWithCfg(ScaleTimeToMax, row.scaleTimeToMax);
-    CheckZeroWithCfg(ScaleTimeToMin, row.scaleTimeToMin);
-    CheckZeroWithCfg(ActiveSkillBgIndex, row.ActiveSkillBgIndex);
-    CheckZeroWithCfg(CamFocusFOV, row.CamFocusFOV);
-    CheckZeroWithCfg(CamFocusDuration, row.CamFocusDuration);
-    CheckZeroWithCfg(CamFocusDurationStay, row.CamFocusDurationStay);
-    CheckZeroWithCfg(CamFocusDurationExit, row.CamFocusDurationExit);
-    CheckZeroWithCfg(PauseTime, ConstPVP::PVP_PAUSE_TIME);
 }
 
 void PVPSkillBase::InitCdData(float waitCD, float exeCD) {
@@ -188,7 +179,7 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
     ++CastCount;
     ExecuteToIdleFrames = GetFrameByTime(AnimTime);
     _doForAtkCountTriggerAtCast(en, datas);
-    if (AtkCountTriggerType != eAttackCountTrigger::AddAllyBuffByHitTarget) CheckAddAllyBuff(en, datas);
+    if (!mCountKind.isAllyBuffAtHit) CheckAddAllyBuff(en, datas);
     CheckAddEnemyBomb(en, datas);
     if (SubSkill) {
         PVPSkillMgr::SelectTargetsByCastSkill(SubSkill->TargetList, SubSkill->GetTargetID(en), en, datas);

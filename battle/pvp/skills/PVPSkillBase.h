@@ -17,12 +17,11 @@ class PVPComAttack;
 class PVPDatas;
 class PVPEntity;
 class PVPEntityBullet;
-class PVPEntityBulletBounce;
 class PVPSkillBase;
+struct AttackCountKind;
 struct BulletRenderConfig;
 struct CamEventConfig;
 struct ConfigSkillRenderItem;
-struct LaterAttackConfig;
 using PVPHeroes = SlotMap<int, PVPEntity*>;
 using PVPSkillRef = std::shared_ptr<PVPSkillBase>;
 
@@ -145,6 +144,9 @@ public:
     void DoForAtkCountTriggerAtDamageEnd(PVPEntity& atk, const PVPEntity& def);
     void DoAddBuff(PVPEntity& atk, PVPEntity& def, bool isDodge, PVPDatas& datas);
     void OnEntityDead(const PVPEntity& dead, PVPDatas& datas);
+    void RunSubSkill() { _isCastSubSkill = true; } // in this cast, in place of what the skill does itself
+    void CheckHitBuff(PVPEntity& atk, PVPEntity& def, PVPDatas& datas); // gives those of the row
+    void AddHpToWeakestAllyByAtk(PVPEntity& atk, PVPDatas& datas);
 
     // A choice of buffs, which a hit that sets off the skill's reaction empties.
     void _initBuffCache(const PVPHeroes& targets); // adds their good ones
@@ -171,21 +173,16 @@ private:
 
     void _doForAtkCountTriggerAtCast(PVPEntity& en, PVPDatas& datas);
     void _doAtCastEnd(PVPEntity& en, PVPDatas& datas);
+    void _addBuff(int id, PVPEntity& attacker, PVPEntity& defense, PVPDatas& datas);
     void CheckAddAllyBuff(PVPEntity& owner, PVPDatas& datas);
     void CheckAddEnemyBomb(PVPEntity& owner, PVPDatas& datas);
     void CheckAddBulletByActiveSkillConfig(PVPEntity& en, PVPDatas& datas);
-    void CheckBuffByLockTarget(PVPEntity& entity, PVPDatas& datas);
-    void CheckHitBuff(PVPEntity& atk, PVPEntity& def, PVPDatas& datas);
-    void CheckBounce(PVPEntity& atk, PVPEntity& def, PVPEntityBulletBounce& bullet, PVPDatas& datas);
-    void AddHpToWeakestAllyByAtk(PVPEntity& atk, PVPDatas& datas);
-    void TurnSheep(PVPEntity& def);
-    const LaterAttackConfig* GetSecondAttackConfig() const; // null, and an error, without any
-    void DoSecondAttack(PVPDatas& datas);
 
     void CacheBuff(const std::shared_ptr<Buff>& buff, ComBuff& holder);
 
     std::vector<std::weak_ptr<Buff>> _cacheBuffSelect;
     std::vector<Ref<ComBuff>> _cacheComBuff; // who holds each
+    const AttackCountKind& mCountKind;
     const ConfigSkillRenderItem* mRenderConfig;
     EventProcess Process;
     SkillState mState = SkillState::Enter;

@@ -5,6 +5,7 @@
 #include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/passive/PassiveSkill.h"
+#include "battle/pvp/skills/AttackCountKinds.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/SkillKinds.h"
@@ -56,17 +57,11 @@ PVPSkillRef MakeKind(int id) {
     return kind == std::end(kKinds) ? Make<PVPSkillAttack>(id) : kind->second(id);
 }
 
-bool HasSubSkill(eAttackCountTrigger type) {
-    using enum eAttackCountTrigger;
-    return type == CastAnotherSkill || type == CastAnotherSkillWithCount ||
-           type == CastAnotherSkillByProbability || type == CastAnotherSkillByDefHP;
-}
-
 // `chain` holds the skills that have led here.
 PVPSkillRef Create(int id, std::vector<int>& chain) {
     PVPSkillRef skill = MakeKind(id);
     const int next = skill->Config().atkCountSkill;
-    if (HasSubSkill(skill->AtkCountTriggerType) && next != 0 && next != id) {
+    if (AttackCountKind::Of(skill->AtkCountTriggerType).hasSubSkill && next != 0 && next != id) {
         chain.push_back(id);
         if (std::ranges::find(chain, next) == chain.end()) {
             skill->SubSkill = Create(next, chain);

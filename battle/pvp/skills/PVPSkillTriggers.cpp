@@ -1,16 +1,12 @@
-// What skills do besides their damage: at every n-th cast, around the caster, and with each hit.
+// What skills do besides their damage: at every n-th cast, as their `AttackCountKind` says, around the
+// caster, and with each hit.
 
-#include <algorithm>
-
-#include "battle/pvp/PVPController.h"
-#include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/ComHitBomb.h"
 #include "battle/pvp/entities/PVPComBulletCollection.h"
-#include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/passive/PassiveTriggers.h"
+#include "battle/pvp/skills/AttackCountKinds.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
-#include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/UtilBattle.h"
@@ -18,74 +14,24 @@
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/triggers/EntityTriggers.h"
-#include "core/log/Logger.h"
 #include "core/util/UtilMath.h"
-#include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
 namespace Orvan {
 
-using Trigger = eAttackCountTrigger;
-
-namespace {
-
-void _addBuff(int id, PVPEntity& attacker, PVPEntity& defense, PVPSkillBase& skill, PVPDatas& datas) {
-    BuffMgr::AddBuff(id, attacker, defense, &skill, datas);
+void PVPSkillBase::_addBuff(int id, PVPEntity& attacker, PVPEntity& defense, PVPDatas& datas) {
+    BuffMgr::AddBuff(id, attacker, defense, this, datas);
     attacker.SendTrigger<TriggerTimeDamageAddBuff>(datas, &defense);
 }
 
-bool HasDebuff(const PVPEntity& entity) {
-    const ComBuff* buffs = entity.GetBuff();
-    return buffs && buffs->HasDebuff();
-}
-
-void ClearBounce(PVPEntityBulletBounce& bullet) {
-    bullet.BounceEnd = true;
-    bullet.BaseData().SetDisappear(bullet.Now());
-}
-
-} // namespace
-
 void PVPSkillBase::_doForAtkCountTriggerAtCast(PVPEntity& en, PVPDatas& datas) {
-    if (!IsTriggerAtkCount()) return;
-    switch (AtkCountTriggerType) {
-    case Trigger::ChangeTargetConfigID:
-        en.IsIgnoreAttackRange = true;
-        en.TargetData().SetMoveTargetId(0);
-        break;
-    case Trigger::AddBuffOnDamage:
-        if (en.SkillBuffOnDamage) break;
-        en.ListBuffOnDamage = Config().buffArr;
-        en.SkillBuffOnDamage = KeepSkill(this);
-        break;
-    case Trigger::SecondAttack:
-        if (const LaterAttackConfig* config = GetSecondAttackConfig()) {
-            const auto attack = [skill = KeepSkill(this), &datas](const Value&) {
-                skill->DoSecondAttack(datas);
-            };
-            BattleModel::Instance().RunFrameWithSelfTimer(UtilBattle::GetFrameByTime(config->delayTime),
-                                                          attack, {}, en);
-        }
-        break;
-    case Trigger::RemoveRandomAllyDebuff:
-        BuffUtil::RemoveRandomAllyDebuff(en, datas);
-        break;
-    case Trigger::CastAnotherSkillByProbability:
-        UtilBattle::LogDebug("[DoDamage] _doForAtkCountTriggerAtCast ", SkillConfigId);
-        if (PVPRndUtil::GetNumber() < Config().probabilitySubSkill) _isCastSubSkill = true;
-        break;
-    case Trigger::CastAnotherSkill:
-        _isCastSubSkill = true;
-        break;
-    default:
-        break;
-    }
+    if (mCountKind.atCast && IsTriggerAtkCount()) mCountKind.atCast(*this, en, datas);
 }
 
 void PVPSkillBase::_doAtCastEnd(PVPEntity& en, PVPDatas& datas) {
-    if (!IsTriggered(Trigger::CastAnotherSkillByDefHP) || TargetList.empty() || _isLastCustSubSkill) return;
+    if (!mCountKind.isFollowed || !IsTriggerAtkCount() || TargetList.empty() || _isLastCustSubSkill) return;
     PVPEntity* target = datas.Get(TargetList.front());
-    if (!target || IsBrokenOff(en) || en.Hp() >= target->Hp()) return;
+    if (!target || IsBrokenOff(en) || !mCountKind.isFollowed(en, *target)) return;
     _isCastSubSkill = _isLastCustSubSkill = true;
     mState = SkillState::Begin;
 }
@@ -97,12 +43,12 @@ void PVPSkillBase::CheckAddAllyBuff(PVPEntity& owner, PVPDatas& datas) {
         if (ally->IsDead() || UtilMath::Distance(owner.Position(), ally->Position()) > row.allyRadius)
             continue;
         for (const int buff : row.allyBuff)
-            _addBuff(buff, owner, *ally, *this, datas);
+            _addBuff(buff, owner, *ally, datas);
     }
 }
 
 void PVPSkillBase::CheckAddAllyBuffByHitTarget(PVPEntity& owner, PVPDatas& datas) {
-    if (AtkCountTriggerType == Trigger::AddAllyBuffByHitTarget) CheckAddAllyBuff(owner, datas);
+    if (mCountKind.isAllyBuffAtHit) CheckAddAllyBuff(owner, datas);
 }
 
 void PVPSkillBase::CheckAddEnemyBomb(PVPEntity& owner, PVPDatas& datas) {
@@ -129,155 +75,48 @@ void PVPSkillBase::CheckAddBulletByActiveSkillConfig(PVPEntity& en, PVPDatas& da
 }
 
 void PVPSkillBase::MarkSameTarget(const PVPEntity& def, bool isDodge) {
-    if (isDodge && AtkCountTriggerType != Trigger::IncreaseDamageOnSameTarget) return;
+    if (isDodge && !mCountKind.isDodgeCounted) return;
     SameTargetCount = _lastTargetID == def.ID() ? SameTargetCount + 1 : 1;
     _lastTargetID = def.ID();
-}
-
-void PVPSkillBase::CheckBuffByLockTarget(PVPEntity& entity, PVPDatas& datas) {
-    if (AtkCountTriggerType != Trigger::KeepBuffByLockonTarget || !entity.GetBuff()) return;
-    if (SameTargetCount < AtkCountTrigger) {
-        entity.GetBuff()->ClearLockonBuff(entity, datas);
-    } else {
-        entity.GetBuff()->CheckHasLocckBuff(Config().atkCountSkill, entity, datas);
-    }
 }
 
 void PVPSkillBase::OnEntityDead(const PVPEntity& dead, PVPDatas& datas) {
     if (dead.ID() != _lastTargetID) return;
     SameTargetCount = 0;
-    if (SourceEntity) CheckBuffByLockTarget(*SourceEntity, datas);
+    if (SourceEntity && mCountKind.atSameTarget) mCountKind.atSameTarget(*this, *SourceEntity, datas);
 }
 
 int PVPSkillBase::DoForAtkCountTriggerAtDamage(PVPEntity& atk, PVPEntity& def, PVPEntityBullet& bullet,
                                                int damage, PVPDatas& datas) {
-    const auto& row = Config();
-    const auto amount = static_cast<float>(damage);
-    CheckBuffByLockTarget(atk, datas);
-    if (AtkCountTriggerType == Trigger::AddBuffIfTargetHasDebuff) {
-        if (HasDebuff(def)) CheckHitBuff(atk, atk, datas);
-        return damage;
+    CountedHit hit{*this, atk, def, bullet, datas, damage};
+    if (mCountKind.atSameTarget) mCountKind.atSameTarget(*this, atk, datas);
+    if (mCountKind.atEveryHit) {
+        mCountKind.atEveryHit(hit);
+    } else if (IsTriggerAtkCount()) {
+        _cacheBuffSelect.clear();
+        _cacheComBuff.clear();
+        if (mCountKind.atHit) mCountKind.atHit(hit);
     }
-    if (AtkCountTriggerType == Trigger::IncreaseDamageOnSameTarget) {
-        constexpr int kMost = 10;
-        const auto hits = static_cast<float>(std::min(SameTargetCount, kMost));
-        return TruncToInt((hits * 0.04f + 1) * amount);
-    }
-    if (!IsTriggerAtkCount()) return damage;
-    _cacheBuffSelect.clear();
-    _cacheComBuff.clear();
-    switch (AtkCountTriggerType) {
-    case Trigger::Knock: {
-        const auto* config = Config::ConfigMgr::GetBulletConfig().GetItem(bullet.ConfigId);
-        if (config && config->knock != 0 && !def.ImmumeControl()) {
-            def.KnockData().SetKnockCfgID(config->knock, atk, def);
-        }
-        break;
-    }
-    case Trigger::HitBuff:
-        CheckHitBuff(atk, def, datas);
-        break;
-    case Trigger::Bounce:
-        if (auto* bounce = As<PVPEntityBulletBounce>(&bullet)) CheckBounce(atk, def, *bounce, datas);
-        break;
-    case Trigger::ForceCrit:
-        ++atk.ForceCritCount; // for this hit
-        break;
-    case Trigger::AddHpToWeakestAllyByAtk:
-        AddHpToWeakestAllyByAtk(atk, datas);
-        break;
-    case Trigger::TurnSheep:
-        TurnSheep(def);
-        break;
-    case Trigger::AddBuffOrAddDamage:
-        if (def.GetHpRatio() <= row.consumehp / 100) return damage + damage * row.atkCountSkill;
-        BuffMgr::AddBuffByCastTarget(SkillConfigId, atk, def, this, datas);
-        break;
-    case Trigger::AddBuffWhenKillEnemy:
-        if (def.GetHpRatio() >= row.consumehp / 100 || CDPointDataCount() < 2) break;
-        return damage + TruncToInt(static_cast<float>(GetCDPointValue(1)) / 100 * amount);
-    case Trigger::ResetDebuffDuration:
-        if (def.GetBuff()) def.GetBuff()->ResetDebuffDuration(def);
-        break;
-    case Trigger::ForceCritIfTargetHasDebuff:
-        atk.ForceCritCount += HasDebuff(def);
-        break;
-    default:
-        break;
-    }
-    return damage;
+    return hit.damage;
 }
 
 void PVPSkillBase::CheckHitBuff(PVPEntity& atk, PVPEntity& def, PVPDatas& datas) {
     for (const int id : Config().buffArr)
-        _addBuff(id, atk, def, *this, datas);
-}
-
-void PVPSkillBase::TurnSheep(PVPEntity& def) {
-    if (CDPointDataCount() < 4) return;
-    PVPComSheep& sheep = *def.CheckAndAddComp<PVPComSheep>();
-    sheep.SourceSkill = KeepSkill(this);
-    def.AddTrigger<TriggerChangeShape>();
-    def.AddTrigger<TriggerShapeChangeBack>();
-    sheep.InitSheepData(GetCDPointValue(0), GetCDPointValue(1), GetCDPointValue(2), GetCDPointValue(3), 1,
-                        def);
-    sheep.TurnSheep(def);
-}
-
-void PVPSkillBase::CheckBounce(PVPEntity& atk, PVPEntity& def, PVPEntityBulletBounce& bullet,
-                               PVPDatas& datas) {
-    std::vector<int>& attacked = bullet.ListAttacked;
-    attacked.push_back(def.ID());
-    const PVPEntity* next = nullptr;
-    if (bullet.BounceCount > 0) {
-        --bullet.BounceCount;
-        for (const auto& [id, enemy] : datas.Opponents(atk)) {
-            if (!enemy->IsRun || std::ranges::find(attacked, id) != attacked.end()) continue;
-            attacked.push_back(id);
-            next = enemy;
-            break;
-        }
-    }
-    if (!next) return ClearBounce(bullet);
-    const Vec3 from = def.Position(), to = next->Position();
-    bullet.PlaceAt(from, datas);
-    bullet.BaseData().TargetPosition = to;
-    bullet.AttackData().DefenseId = next->ID();
-    bullet.CalMoveFrame(UtilMath::Distance(from, to), 0);
-    bullet.BaseData().SetAsNotDisapear();
-    bullet.BulletData()->IsExplose = false;
-    bullet.ResetTarget(from, to);
-    UtilBattle::LogDebug("【bullet】 frame  ", datas.Now(), " bounce ", bullet.ID(), " to ", next->ID());
+        _addBuff(id, atk, def, datas);
 }
 
 void PVPSkillBase::DoForAtkCountTriggerAtDodge(PVPEntityBullet& bullet) {
-    auto* bounce = IsTriggered(Trigger::Bounce) ? As<PVPEntityBulletBounce>(&bullet) : nullptr;
-    if (bounce) ClearBounce(*bounce);
+    if (mCountKind.atDodge && IsTriggerAtkCount()) mCountKind.atDodge(bullet);
 }
 
 void PVPSkillBase::DoForAtkCountTriggerAtDamageEnd(PVPEntity& atk, const PVPEntity& def) {
-    if (AtkCountTriggerType != Trigger::DecreaseActiveSkillCDWhenKillEnemy || !def.IsDead()) return;
-    PVPSkillBase* active = atk.SkillData() ? atk.SkillData()->ActiveSkill() : nullptr;
-    if (active) active->DecreaseCD(static_cast<float>(AtkCountTrigger) * 0.01f, atk);
+    if (mCountKind.atKill && def.IsDead()) mCountKind.atKill(*this, atk);
 }
 
 void PVPSkillBase::DoAddBuff(PVPEntity& atk, PVPEntity& def, bool isDodge, PVPDatas& datas) {
-    switch (AtkCountTriggerType) {
-    case Trigger::HitBuff:
-    case Trigger::AddBuffOrAddDamage:
-    case Trigger::AddBuffIfTargetHasDebuff:
-        return; // they come with the damage
-    case Trigger::AddBuffWhenKillEnemy:
-        if (!def.IsDead() || !IsHasCDPointData()) return;
-        for (PVPEntity* target : PVPTargetMgr::Instance().GetTargets(atk, GetCDPointValue(0), datas, false)) {
-            for (const int id : Config().buffArr)
-                BuffMgr::AddBuff(id, atk, *target, this, datas);
-        }
-        return;
-    default:
-        if (isDodge && atk.Side() != def.Side()) return;
-        BuffMgr::AddBuffByCastTarget(SkillConfigId, atk, def, this, datas);
-    }
+    if (mCountKind.addBuffs) return mCountKind.addBuffs(*this, atk, def, datas);
+    if (isDodge && atk.Side() != def.Side()) return;
+    BuffMgr::AddBuffByCastTarget(SkillConfigId, atk, def, this, datas);
 }
 
 void PVPSkillBase::AddHpToWeakestAllyByAtk(PVPEntity& atk, PVPDatas& datas) {
@@ -316,35 +155,6 @@ void PVPSkillBase::CheckRemoveRandomDebuffOrCurve(PVPEntity& atk, PVPDatas& data
     const std::shared_ptr<Buff> buff = At(_cacheBuffSelect, index).lock();
     ComBuff* holder = At(_cacheComBuff, index).get();
     if (buff && holder) holder->RemoveBuff(*buff, buff->BuffOwnerAttr.get(), datas);
-}
-
-const LaterAttackConfig* PVPSkillBase::GetSecondAttackConfig() const {
-    if (mRenderConfig && !mRenderConfig->LaterAttackConfigs.empty()) {
-        return &mRenderConfig->LaterAttackConfigs.front();
-    }
-    Logger::LogError("技能" + ToText(SkillConfigId) + "没有二段攻击表现配置");
-    return nullptr;
-}
-
-void PVPSkillBase::DoSecondAttack(PVPDatas& datas) {
-    const LaterAttackConfig* config = GetSecondAttackConfig();
-    if (!config || !SourceEntity || IsBrokenOff(*SourceEntity) || CDPointDataCount() < 2) return;
-    PVPEntity& owner = *SourceEntity;
-    PVPSkillMgr::SelectTargetsByCastSkill(TargetList, GetCDPointValue(0), owner, datas);
-    for (const int id : TargetList) {
-        PVPBulletUtil::CreateBullet(owner, id, GetCDPointValue(1), *this, ePVPBulletType::Attack,
-                                    config->Bullet.Point, &config->Bullet, datas, 0)
-            ->IsSecondAttack = true;
-    }
-    PVPController& controller = PVPController::Instance();
-    PVPEntity* first = TargetList.empty() ? nullptr : datas.Get(TargetList.front());
-    for (const SkillFxConfig& fx : config->FxList) {
-        PVPEntityEffect* effect = controller.GetEffectAttrFxConfig(fx);
-        if (!effect) return;
-        controller.CreateBattleEffect(effect, &owner, first, {}, this, RenderFactor);
-        if (first) effect->BaseData().TargetPosition = first->Position();
-        effect->AttackerId = owner.ID();
-    }
 }
 
 } // namespace Orvan
