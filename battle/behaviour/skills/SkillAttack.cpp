@@ -112,8 +112,10 @@ void SkillAttack::SetOrientation(AttributeEntity& owner) {
 }
 
 bool SkillAttack::Cast(AttributeEntity& attr, BattleDatas& datas) {
-    // A tower that changes can't shoot, so one that shoots several times changes with the last.
-    if (!IsCasted() || CurrentAtkCount == 0 || CurrentAtkCount >= ConfigAtkCount) CheckChangeShape(attr);
+    // A tower that changes can't shoot, so one that shoots several times changes with the last. A quick one
+    // has no time for all.
+    const int shots = std::min(ConfigAtkCount, CalcExeuteFrame());
+    if (!IsCasted() || CurrentAtkCount == 0 || CurrentAtkCount >= shots) CheckChangeShape(attr);
     return PVESkill::Cast(attr, datas);
 }
 

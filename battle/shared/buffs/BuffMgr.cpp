@@ -147,15 +147,15 @@ std::shared_ptr<BuffBase> BuffMgr::GetBuff(int duration, int now, int interval, 
 void BuffMgr::AddBuff(const std::shared_ptr<Buff>& buff, ISkillAdpator* sourceSkill, AttributeBase& attacker,
                       AttributeBase& defense, AttributeBase& target, IBattleData& datas) {
     if (target.IsDelete && !buff->IsCanAddToAll) return;
+    buff->SourceAttr = &attacker;
     if (sourceSkill) {
-        AttributeBase* source = sourceSkill->GetSource();
-        buff->SourceAttr = source ? source : &attacker; // monsters have no tower behind them
+        AttributeBase* tower = IBattle::Heroes() ? nullptr : sourceSkill->GetSource();
+        if (tower) buff->SourceAttr = tower; // behind its bullets and areas
         buff->Damage = GetDamage(sourceSkill->GetDamageType(), attacker, defense);
         if (buff->ExecuteTypeBuff != eBuffExecuteType::Once &&
             buff->ExecuteTypeBuff != eBuffExecuteType::BuffValue)
             buff->ValueRate = attacker.DotIncreaseRate();
     }
-    if (IBattle::Heroes()) buff->SourceAttr = &attacker;
     if (ComBuff* holder = target.GetBuff()) {
         holder->AddBuff(buff, target, datas);
     } else {

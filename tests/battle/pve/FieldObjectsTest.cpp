@@ -244,7 +244,8 @@ TEST_F(FieldObjectsTest, BuffsHealMonstersAndSpareProtectedWalls) {
     monster.SetHp(500);
     for (const int buff : {1, 2, 3, 4})
         BuffMgr::AddBuff(buff, monster, monster, skill.get(), State().Datas);
-    EXPECT_EQ(monster.Hp(), 650);
+    BuffMgr::AddBuff(3, monster, monster, nullptr, State().Datas); // as friends get theirs
+    EXPECT_EQ(monster.Hp(), 700);
     EXPECT_EQ(monster.MagicShield(), 1);
 
     AttributeEndPoint& wall = *State().Datas.comWallHP.GetEndPoint(1);
