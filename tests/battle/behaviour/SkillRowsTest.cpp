@@ -53,6 +53,7 @@ struct Case {
     int energy = 100;   // left in the end; less than 100: the player casts it
     int againAfter = 0; // ticks until the player casts it once more
     float x = 5;        // where the monster is in the end
+    float speed = 1;    // of its attacks
 };
 
 TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
@@ -69,9 +70,9 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
         {"another shape after five shots", R"("type":8,"skillType":1,"count":5,"changeShape":[1,9,3,0],
           "waitTime":0.5,"implementTime":0.5)",
          5},
-        {"and after three, when there is no time for more", R"("type":8,"skillType":1,"count":5,
-          "changeShape":[1,9,3,0],"waitTime":0.5,"implementTime":0.1)",
-         3},
+        {"and after four when it is too quick for five", R"("type":8,"skillType":1,"count":5,
+          "changeShape":[1,9,3,0],"waitTime":0.5,"implementTime":0.5)",
+         4, 100, 0, 5, 4},
         {"an included skill between two waits", R"("type":25,"skillType":1,"atkCountTrigger":1,
           "atkCountType":7,"atkCountSkill":2,"waitTime":0.5,"implementTime":0.5)",
          4},
@@ -107,6 +108,8 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
         Tick();
         if (test.energy == 100) {
             Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+            tower.SetAttackSpeed(test.speed);
+            tower.Skills->NormalSkillList()->front()->RefreshAttackSpeed();
         } else {
             Battle().AddActiveSkillByTower(tower, 1, 5, 0, 0, 1, 1);
             tower.CurActiveSkill()->SetAttackTarget(monster);
