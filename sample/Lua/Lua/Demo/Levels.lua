@@ -27,8 +27,8 @@ Levels[1] = {
     waves = { -- `at` and `every`: seconds
         {at = 1, monster = 1, path = 1, count = 6, every = 1},
         {at = 9, monster = 2, path = 2, count = 10, every = 0.5},
-        {at = 18, monster = 1, path = 2, count = 12, every = 0.6},
-        {at = 22, monster = 3, path = 1, count = 2, every = 4},
+        {at = 18, monster = 1, path = 2, count = 14, every = 0.6},
+        {at = 22, monster = 3, path = 1, count = 3, every = 3},
     },
 }
 
