@@ -68,10 +68,13 @@ void IdleFrameOfTheGame(benchmark::State& state) {
 
 BENCHMARK(IdleFrameOfTheGame)->Iterations(50000);
 
-// A frame in the midst of the sample's level, drawn.
+// A frame in the midst of a level of the sample, drawn.
 void DrawnFrameOfTheLevel(benchmark::State& state) {
     const Game game;
-    LuaMgr::Instance().CallFunctionObj("Routine.Start", LuaMgr::Instance().GetFunction("TowerLevel.Play"));
+    LuaMgr& lua = LuaMgr::Instance();
+    constexpr int kLevel = 2; // the first one waits for the player in its tutorial
+    lua.CallFunctionObj("Routine.Start", lua.GetFunction("TowerLevel.Play"),
+                        lua.GetTable("Levels").Get(kLevel));
     for (int i = 0; i < 300; ++i)
         EngineLoop::Step(kFrame);
     PictureMaker maker;

@@ -76,16 +76,34 @@ protected:
 TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
     Do(R"(
         Stage = {Show = function() return function() end end}
-        Starter = {TakePicture = function() end}
+        function U.OpenFacade(name, isNotified, game) -- a screen that shows nothing; heroes cast by themselves
+            game.hud = setmetatable({}, {__index = function() return function() end end})
+            game.auto(true)
+            game.speed(30)
+        end
+        function U.CloseFacade() end
+        casts = 0
+        local listen = Notify.Listen
+        function Notify.Listen(event, call)
+            listen(event, call and function(...)
+                if event == "PVPBattleEvent" then casts = casts + 1 end
+                call(...)
+            end)
+        end
         require "Demo/HeroMatch"
-        Routine.Start(function() HeroMatch.Play(7) isOver = true end))");
+        Routine.Start(function()
+            first = HeroMatch.Play(7)
+            castsOfFirst = casts
+            again = first.watch()
+            while pvp:GetBattleSpeed() > 1 do pvp:DelSpeed() end
+            isOver = true
+        end))");
     Await([&] { return Do<bool>("return isOver or false"); });
-    for (const std::string& line : log)
-        ASSERT_THAT(line, StartsWith("match: "));
-    ASSERT_EQ(log.size(), 12u);
-    EXPECT_THAT(log.front(), HasSubstr("team won after"));
-    EXPECT_THAT(log.back(), HasSubstr(", it ended alike"));
-    EXPECT_THAT(log.back(), Not(HasSubstr(" 0 casts")));
+    Do(R"(
+        assert(castsOfFirst > 0 and casts == 2 * castsOfFirst)
+        assert(first.title:find("team won after") and first.title == again.title and #first.rows == 10)
+        for i, row in ipairs(first.rows) do assert(row[2] == again.rows[i][2]) end)");
+    EXPECT_THAT(log, testing::IsEmpty());
 }
 
 // A tower battle's module may end when the hero fight is set up already, or runs.
