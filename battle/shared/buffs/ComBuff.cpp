@@ -148,6 +148,12 @@ bool ComBuff::IsRefused(const Buff& buff, AttributeBase& owner, IBattleData& dat
         owner.AddBuffTip(tip, datas);
         return true;
     }
+    constexpr std::size_t kMost = 500; // rows may add each other without end
+    if (_listAllBuff.size() >= kMost) {
+        Logger::LogErrorOnce(fmt::format("{} buffs are on {} already: no more of row {}", kMost,
+                                         owner.ToText(), buff.BuffConfigId));
+        return true;
+    }
     // One that only prolongs another, or gives way to it, doesn't count.
     if (buff.Limit == 0 || buff.OverlayRuleType == eBuffRuleType::Time ||
         buff.OverlayRuleType == eBuffRuleType::IgnoreSame)

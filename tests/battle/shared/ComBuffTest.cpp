@@ -162,6 +162,15 @@ TEST_F(ComBuffTest, FaultyRowsAreReportedAndGoNoFurther) {
     EXPECT_THAT(log, Contains("没有配置，不加buff4"));
 }
 
+TEST_F(ComBuffTest, BuffsThatMultiplyComeToALimit) {
+    UseBuffs(R"({1:{"type":72,"mathType":2,"value":1,"duration":9,"interval":0.1,"buffType":4,"overlayType":3,
+                    "targetType":-1}})");
+    TestEntity& entity = MakeEntity();
+    Add(1, entity);
+    Run(60);
+    EXPECT_THAT(Held(entity), testing::SizeIs(500));
+}
+
 TEST_F(ComBuffTest, OnlyAChanceDrawsANumber) {
     UseBuffs(R"({
         1:{"type":4,"mathType":2,"value":1,"duration":1,"overlayType":3,"targetType":-1},
