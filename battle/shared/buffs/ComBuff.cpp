@@ -346,7 +346,7 @@ void ComBuff::OnTriggerAddBuffAtCalcDebuff(AttributeBase& entity, IBattleData& d
 }
 
 void ComBuff::CheckHasLocckBuff(int buffId, AttributeBase& entity, IBattleData& datas) {
-    if (LockOnTargetBuff && LockOnTargetBuff->State() != Buff::BuffState::Exit) return;
+    if (LockOnTargetBuff && LockOnTargetBuff->IsHeld()) return;
     LockOnTargetBuff = nullptr;
     const std::shared_ptr<Buff> buff =
         BuffMgr::GetBuff(buffId, entity.GetMyTimeNow(), false, entity, entity, nullptr, datas, -1);

@@ -183,6 +183,23 @@ TEST_F(ComBuffTest, OnlyAChanceDrawsANumber) {
     EXPECT_NE(PVPRndUtil::Index(), before);
 }
 
+TEST_F(ComBuffTest, ALockOnBuffThatIsHeldDownGetsNoSecond) {
+    UseBuffs(R"({
+        1:{"type":4,"mathType":2,"value":5,"overlayType":3,"targetType":-1},
+        2:{"type":5,"mathType":2,"value":1,"duration":1,"overlayType":33,"ignoreBuff":[3],"targetType":-1}})");
+    TestTowers battle;
+    TestEntity& entity = MakeEntity();
+    ComBuff& buffs = *entity.GetBuff();
+    buffs.CheckHasLocckBuff(1, entity, *this);
+    Add(2, entity);
+    buffs.CheckHasLocckBuff(1, entity, *this);
+    buffs.ClearBuffByConfigID(entity, 2, *this);
+    buffs.CheckHasLocckBuff(1, entity, *this);
+    EXPECT_THAT(Held(entity), ElementsAre(1));
+    buffs.ClearLockonBuff(entity, *this);
+    EXPECT_THAT(Held(entity), IsEmpty());
+}
+
 class HeroBuffTest : public BuffFixture {
 protected:
     TestHeroes battle;
