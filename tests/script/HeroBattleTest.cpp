@@ -18,8 +18,6 @@ namespace {
 
 using testing::Contains;
 using testing::HasSubstr;
-using testing::Not;
-using testing::StartsWith;
 
 // The tables of the sample.
 class SampleTexts : public FakeLoader {
