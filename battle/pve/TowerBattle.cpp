@@ -109,7 +109,7 @@ void TowerBattle::SetAnimation(AttributeBase& entity, int state) {
 }
 
 bool TowerBattle::IsFrozenEnd(AttributeBase& entity) {
-    return entity.Is(EntityKind::Tower) && TruncToInt(entity.GetBuffValue(eAttribute::Frozen)) == 0;
+    return entity.Is(EntityKind::Tower) && TruncToInt(entity.GetBuffValue(eAttribute::Frozen)) <= 0;
 }
 
 void TowerBattle::SetReverseForward(AttributeBase& entity, bool isReverse) {

@@ -126,7 +126,6 @@ void AttributeEntity::CalAttribute() {
     if (GetBuff()) {
         const bool isFrozen = GetBuffValue(eAttribute::Frozen) > 0;
         const bool isCanRelease = GetBuffValue(eAttribute::IsCastSkill) == 0;
-        if (isCanRelease && !isFrozen) SetBuffData(eAttribute::Frozen, 0);
         SetBoolData(eAttribute::mIsCanReleaseSkill, isCanRelease && !isFrozen);
     }
     const float speed = MoveSpeed(), base = BaseSpeed();

@@ -254,6 +254,17 @@ TEST_F(FieldObjectsTest, BuffsHealMonstersAndSpareProtectedWalls) {
     EXPECT_EQ(wall.Hp(), 1);
 }
 
+TEST_F(FieldObjectsTest, ThawingATowerThatIsntFrozenNeverFreezesIt) {
+    LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
+    LoadRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":16,"mathType":2,"value":-5,"duration":0.1,"targetType":-1}})");
+    Tick();
+    BuffMgr::AddBuff(1, *mTower, *mTower, nullptr, State().Datas);
+    Tick(9);
+    EXPECT_EQ(mTower->FrozenClickCount(), 0);
+    EXPECT_TRUE(mTower->IsCanReleaseSkill());
+}
+
 TEST_F(FieldObjectsTest, BulletsWithoutATargetEnd) {
     LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":6,"buttleId":2}, 2:{"type":38,"buttleId":3,"count":1}})");
     Tick();
