@@ -6,6 +6,8 @@
 #include "battle/hud/bars/HpBars.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/buffs/BuffMgr.h"
@@ -27,11 +29,11 @@ void Start() {
     Main::OnLoad();
     Gamer::Scene().AddComponent<CompNotifyCtrl>();
     Gamer::Scene().AddComponent<CompNotifyView>();
-    BattleController& battle = BattleController::Instance();
-    battle.SetMap(1);
-    battle.AddAttackPath(1, 0, 0, 0);
-    battle.AddAttackPath(1, 1e6f, 0, 0);
-    battle.AddWall(10, {1}, 1);
+    BattleController::Instance(); // fills the field from the queues
+    LevelSetup::SetMap(1);
+    LevelSetup::AddAttackPath(1, 0, 0, 0);
+    LevelSetup::AddAttackPath(1, 1e6f, 0, 0);
+    LevelSetup::AddWall(10, {1}, 1);
 }
 
 void End() {
@@ -40,10 +42,10 @@ void End() {
 }
 
 AttributeEnemy& AddMonster() {
-    AttributeEntity& monster = *BattleController::Instance().GetEnemy(7);
+    AttributeEntity& monster = *LevelSetup::GetEnemy(7);
     monster.InitHp(100);
     monster.SetMoveSpeed(3);
-    return *BattleController::Instance().SetEnemyData(monster, 0, 1, 0, nullptr);
+    return *LevelSetup::SetEnemyData(monster, 0, 1, 0, nullptr);
 }
 
 // Measures a step, after so many to warm up.
@@ -149,10 +151,10 @@ void LoadFight() {
 
 AttributeTower& AddTower(int place) {
     BattleController& battle = BattleController::Instance();
-    auto& tower = Cast<AttributeTower>(*battle.GetTower(1, 30, 0, static_cast<float>(place), 1));
+    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 30, 0, static_cast<float>(place), 1));
     tower.SetPhysicalAttack(1);
     tower.SetAttackType(1);
-    battle.AddNormalSkill(tower, 1 + place % 2, 1, -1, -1);
+    BattleSkills::AddNormalSkill(tower, 1 + place % 2, 1, -1, -1);
     battle.AddEntity(tower);
     return tower;
 }
@@ -221,7 +223,7 @@ void HourOfBattle(benchmark::State& state) {
     for (auto _ : state) {
         Start();
         BattleController& battle = BattleController::Instance();
-        battle.SetIsGuaji(true);
+        LevelSetup::SetIsGuaji(true);
         battle.StartBattle();
         const AttributeEnemy& first = AddMonster();
         const int firstId = first.ID();

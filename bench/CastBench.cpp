@@ -5,6 +5,8 @@
 #include "battle/hud/bars/HpBars.h"
 #include "battle/hud/cast/CastRangeMgr.h"
 #include "battle/pve/BattleController.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/shared/Const.h"
 #include "battle/view/pve/BattleRender.h"
@@ -42,13 +44,13 @@ void DraggedSkill(benchmark::State& state) {
     IBattleViews::Install(&BattleRender::Instance());
     BattleController& battle = BattleController::Instance();
     battle.Init();
-    auto& tower = Cast<AttributeTower>(*battle.GetTower(1, 0, 0, 0, 1));
+    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
     tower.ViewAssetPath = "tower";
-    battle.AddActiveSkillByTower(tower, 1, 0, 0, 0, 1, 1);
+    BattleSkills::AddActiveSkillByTower(tower, 1, 0, 0, 0, 1, 1);
     tower.SetCurEnergy(10);
     battle.AddEntity(tower);
     for (int i = 0; i < state.range(0); ++i) {
-        auto& monster = Cast<AttributeEnemy>(*battle.GetEnemy(7));
+        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
         monster.ViewAssetPath = "monster";
         monster.SetHpBarType(static_cast<int>(eHpType::Hide));
         monster.InitHp(100);

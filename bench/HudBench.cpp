@@ -6,6 +6,7 @@
 #include "battle/hud/lines/Lines.h"
 #include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/pve/BattleController.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/Main.h"
@@ -55,7 +56,7 @@ void FullScreenOfDisplays(benchmark::State& state) {
 
     std::vector<AttributeEnemy*> monsters;
     for (int i = 0; i < kMonsters; ++i) {
-        auto& monster = Cast<AttributeEnemy>(*battle.GetEnemy(7));
+        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
         monster.ViewAssetPath = "monster";
         monster.InitHp(1000000000);
         monster.SetPosition({static_cast<float>(i % 20), 0, static_cast<float>(i) / 20});

@@ -1,9 +1,14 @@
 #include "battle/pve/BattleController.h"
+#include "battle/pve/SkillCasts.h"
+#include "battle/pve/views/IBattleViews.h"
+#include "core/modules/Facade.h"
 
 #include "battle/behaviour/damage/PVEDamageUtil.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Bubbles.h"
 #include "battle/pve/TowerBattle.h"
+#include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeEntity.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/views/RangeDisplayData.h"
@@ -78,7 +83,7 @@ void BattleController::StartBattle() {
     IsBattleRunning = true;
     NeedClearBattleEffect = false;
     SkillMgr::IsSkillPause = false;
-    LastCheckAutoSkillFrame = 0;
+    SkillCasts::Reset();
     BattleProxy::Instance().DamageRecord.ClearHeroSkillRecord();
     BattleProxy::Instance().DamageRecord.ClearMonsterDeadSkillIdRecord();
 }
@@ -94,7 +99,7 @@ void BattleController::ResumeBattle() {
 
 void BattleController::EndBattle() {
     IBattleViews::Get().EndBattle(); // takes back its own pause
-    CheckSkillPauses(true);
+    SkillCasts::CheckSkillPauses(true);
     BattleProxy::Instance().ForcePause();
     ClearTimer();
     TowerBattle::Instance().IsOn = IsBattleRunning = false;
@@ -113,7 +118,7 @@ void BattleController::Clear() {
     IBattleViews::Get().Clear();
     BattleProxy::Instance().Clear();
     IBattleViews::Get().ClearDisplays();
-    _dictID2ComBubble.Clear();
+    SpeechBubbles::Forget();
     if (!IBattle::Heroes()) BattleModel::Instance().Clear(); // or it is the clock of a hero fight by now
     BattleProxy::Instance().ClearPause();
 }
@@ -154,26 +159,57 @@ void BattleController::DeleteEnity(AttributeEntity& data) {
     IBattleViews::Get().SafeDeleteEntity(data);
 }
 
+void BattleController::CommandAttr(int key, int id) {
+    if (AttributeEntity* entity = BattleProxy::Instance().Datas.GetEntity(id)) Command(key, entity);
+}
+
 void BattleController::SetSource(AttributeEntity* from, AttributeEntity& newAttr) {
     newAttr.Creator = from;
     newAttr.Source = from && from->Source ? from->Source : from;
 }
 
-int BattleController::RunFrame(int frame, TimeHandler handler, Value data) {
-    return BattleModel::Instance().RunFrame(frame, std::move(handler), std::move(data));
+// The monster that towers prefer
+
+void BattleController::OnSetFire(AttributeEntity& entity) {
+    if (entity.IsDead()) return;
+    BattleDatas& datas = BattleProxy::Instance().Datas;
+    const int id = entity.ID();
+    if (datas.IsSetedFocusID() && datas.FocusID == id) return ClearSetFire();
+    if (BattleProxy::Instance().IsCanSetFire) datas.SetFireId(id);
+    datas.FocusID = id;
+    View(ConstView::BattleSetFire, id);
+    Facade::DispatchLuaView(ConstView::BattleSetFire, id);
+    IBattleViews::Get().RefreshFireEffect();
 }
 
-int BattleController::EveryFrame(int frame, TimeHandler handler, Value data) {
-    return BattleModel::Instance().EveryFrame(frame, std::move(handler), std::move(data));
+void BattleController::ClearSetFire() {
+    BattleProxy::Instance().Datas.FireId = BattleProxy::Instance().Datas.FocusID = -1;
+    View(ConstView::BattleClearSetFire);
+    Facade::DispatchLuaView(ConstView::BattleClearSetFire);
+    IBattleViews::Get().RefreshFireEffect();
 }
 
-BattleTimerInfo* BattleController::AddFrame(int frame, TimeHandler handler, ScriptFunction function,
-                                            int count, Value data) {
-    return BattleModel::Instance().AddFrame(frame, std::move(handler), function, count, std::move(data));
+void BattleController::ShowRange(AttributeTower* tower) {
+    View(ConstView::ShowTowerRange, tower);
 }
 
-void BattleController::RemoveTimer(int id) {
-    BattleModel::Instance().RemoveTimer(id);
+// What the scripts ask
+
+AttributeTower* BattleController::GetRandomTowerData() const {
+    return BattleProxy::Instance().Datas.PickTower([](const AttributeTower&) { return true; });
+}
+
+int BattleController::GetBrushMonsterNum() const {
+    return GetCurUndeadMonsterNum() + BattleProxy::Instance().Datas.EnemyQueue.Count();
+}
+
+int BattleController::GetCurUndeadMonsterNum() const {
+    int count = 0;
+    BattleProxy::Instance().Datas.Attacks.ForEach([&count](const AttributeEntity& entity) {
+        const auto* monster = AsKind<AttributeEnemy>(&entity);
+        if (monster && !monster->IsStateDead()) ++count;
+    });
+    return count;
 }
 
 } // namespace Orvan

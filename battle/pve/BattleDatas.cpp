@@ -1,4 +1,5 @@
 #include "battle/pve/BattleDatas.h"
+#include "base/Random.h"
 
 #include "battle/pve/BattleController.h"
 #include "battle/pve/entities/AttributeArtifactSkill.h"
@@ -121,6 +122,15 @@ void BattleDatas::Clear() {
     FireId = FocusID = -1; // the ids begin anew
     ArtifactSkills.Clear();
     BattleFactory::Clear(AttributeEntity::StaticType());
+}
+
+AttributeTower* BattleDatas::PickTower(const std::function<bool(const AttributeTower&)>& test) {
+    std::vector<AttributeTower*> candidates;
+    Towers.ForEach([&](AttributeTower& tower) {
+        if (test(tower)) candidates.push_back(&tower);
+    });
+    if (candidates.empty()) return nullptr;
+    return At(candidates, Random::Global().Range(0, static_cast<int>(candidates.size())));
 }
 
 } // namespace Orvan

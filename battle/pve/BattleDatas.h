@@ -73,6 +73,9 @@ public:
         ArtifactSkills.Set(static_cast<int>(side), entity);
     }
 
+    // One of the towers that pass, at random; null when none does.
+    AttributeTower* PickTower(const std::function<bool(const AttributeTower&)>& test);
+
     AttributeEntity* GetChaseTarget(const AttributeEntity& entity);
     AttributeEntity* GetFireEntity() { return GetEntity(FireId); }
     AttributeEntity* GetFocusEntity() { return GetEntity(FocusID); }

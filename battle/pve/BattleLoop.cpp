@@ -1,11 +1,14 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/SkillCasts.h"
 #include "battle/pve/TowerBattle.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/BattleFactory.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 
 namespace Orvan {
 
@@ -17,7 +20,7 @@ void BattleController::Run(const Value&) {
     if (NeedClearBattleEffect) ClearBattleEffectNoLogic();
     const bool isPaused =
         BattleProxy::Instance().IsPause(); // a pause that ends now has stopped this frame, too
-    CheckSkillPauses(false);
+    SkillCasts::CheckSkillPauses(false);
     if (isPaused) return;
     // A tick may begin a pause, and the scripts may clear the battle when they are told of something.
     for (int i = 0; i < BattleProxy::Instance().Datas.BattleSpeed() && BattleProxy::Instance().Timer == timer;
@@ -62,7 +65,7 @@ void BattleController::RunLogic() {
         container->Execute(BattleProxy::Instance().Datas);
     }
     if (BattleProxy::Instance().Now() != now) return;
-    CheckAutoCastSkill();
+    SkillCasts::CheckAutoCastSkill();
     BattleModel::Instance().Execute();
 }
 
@@ -71,7 +74,8 @@ void BattleController::LogicAddEntity() {
     BattleProxy::Instance().Datas.OtherQueue.CheckLogic(now);
     BattleProxy::Instance().Datas.EnemyQueue.CheckLogic(now);
     if (std::exchange(needClearMonster, false)) {
-        RunFrame(BattleProxy::Instance().KillAllMonsterAtFrame, [this](const Value&) { KillAllMonster(); });
+        BattleModel::Instance().RunFrame(BattleProxy::Instance().KillAllMonsterAtFrame,
+                                         [this](const Value&) { KillAllMonster(); });
     }
 }
 

@@ -1,10 +1,11 @@
+#include "battle/pve/BattleSkills.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillAttack.h"
 #include "battle/behaviour/skills/SkillMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeArtifactSkill.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/shared/BattleFactory.h"
 #include "core/log/Logger.h"
 #include "core/util/Util.h"
 #include "data/ConfigMgr.h"
@@ -59,13 +60,9 @@ void AddToTower(AttributeTower& tower, PVESkill& skill) {
     }
 }
 
-AttributeArtifactSkill* Artifact(int side = 1) {
-    return BattleProxy::Instance().Datas.GetArtifactEntity(side);
-}
-
 } // namespace
 
-void BattleController::AddSkillById(AttributeEntity& tower, int skillId, float cdFactor) {
+void BattleSkills::AddSkillById(AttributeEntity& tower, int skillId, float cdFactor) {
     const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
     if (!row) return;
     const Vec3 place = tower.PosCurrent();
@@ -84,8 +81,8 @@ void BattleController::AddSkillById(AttributeEntity& tower, int skillId, float c
     }
 }
 
-void BattleController::AddNormalSkill(AttributeEntity& attr, int skillId, float rangeRate, float waitCD,
-                                      float exeCD) {
+void BattleSkills::AddNormalSkill(AttributeEntity& attr, int skillId, float rangeRate, float waitCD,
+                                  float exeCD) {
     try {
         const auto skill = MakeSkill(skillId, rangeRate, waitCD, exeCD);
         if (!skill || !attr.Skills) return;
@@ -96,23 +93,23 @@ void BattleController::AddNormalSkill(AttributeEntity& attr, int skillId, float 
     }
 }
 
-void BattleController::AddSingleUseSkill(AttributeEntity& attr, int skillId, float rangeRate, float waitCD,
-                                         float exeCD) {
+void BattleSkills::AddSingleUseSkill(AttributeEntity& attr, int skillId, float rangeRate, float waitCD,
+                                     float exeCD) {
     const auto skill = MakeSkill(skillId, rangeRate, waitCD, exeCD);
     File(attr, eSkillTriggerType::EndPointSingleUse, skill);
     if (skill && attr.Is(EntityKind::Tower)) FollowFire(*skill);
 }
 
-void BattleController::AddDeadSkill(AttributeEntity& attr, int skillId) {
+void BattleSkills::AddDeadSkill(AttributeEntity& attr, int skillId) {
     File(attr, eSkillTriggerType::DieSkill, MakeSkill(skillId, 1, -1, -1));
 }
 
-void BattleController::AddProbabilitySkill(AttributeEntity& attr, int skillId) {
+void BattleSkills::AddProbabilitySkill(AttributeEntity& attr, int skillId) {
     File(attr, eSkillTriggerType::ProbabilitySkill, MakeSkill(skillId, 1, -1, -1));
 }
 
-void BattleController::AddActiveSkillByTower(AttributeEntity& tower, int skillId, float x, float y, float z,
-                                             float attackRangeRate, float cdFactor) {
+void BattleSkills::AddActiveSkillByTower(AttributeEntity& tower, int skillId, float x, float y, float z,
+                                         float attackRangeRate, float cdFactor) {
     const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
     if (!row) return;
     const float wait = row->waitTime * cdFactor;
@@ -128,7 +125,7 @@ void BattleController::AddActiveSkillByTower(AttributeEntity& tower, int skillId
     if (owner->MaxEnergy() < skill->NeedEnergy) owner->SetMaxEnergy(skill->NeedEnergy);
 }
 
-void BattleController::AddArtifactSkill(AttributeEntity& en, int skillId, float cdFactor) {
+void BattleSkills::AddArtifactSkill(AttributeEntity& en, int skillId, float cdFactor) {
     const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
     const auto skill = row ? MakeSkill(skillId, 1, row->waitTime * cdFactor, -1) : nullptr;
     if (!skill) return;
@@ -136,7 +133,7 @@ void BattleController::AddArtifactSkill(AttributeEntity& en, int skillId, float 
     File(en, eSkillTriggerType::ArtifactSkill, skill);
 }
 
-void BattleController::AddArtifactSkill(int skillId, int side, float cdFactor) {
+void BattleSkills::AddArtifactSkill(int skillId, int side, float cdFactor) {
     auto* holder = BattleFactory::Create<AttributeArtifactSkill>();
     holder->InitAttri(0);
     holder->Side = static_cast<eBattleSide>(side);
@@ -144,40 +141,40 @@ void BattleController::AddArtifactSkill(int skillId, int side, float cdFactor) {
     BattleProxy::Instance().Datas.AddArtifactSkill(holder, holder->Side);
 }
 
-void BattleController::AddEndPointsSkillByTriggerSkill(int skillId) {
+void BattleSkills::AddEndPointsSkillByTriggerSkill(int skillId) {
     const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
     if (!row) return;
     BattleProxy::Instance().Datas.EndPointsMgr.AddSkill(
         skillId, static_cast<eSkillTriggerType>(row->skillTriggerType));
 }
 
-void BattleController::SetSkillRange(AttributeEntity& tower, int skillID, float rate) {
+void BattleSkills::SetSkillRange(AttributeEntity& tower, int skillID, float rate) {
     if (PVESkill* skill = SkillOf(tower, skillID)) skill->SetAttackRange(skill->AttackRange() + rate);
 }
 
-void BattleController::ClearSkillCD(AttributeEntity& data, int skillid) {
+void BattleSkills::ClearSkillCD(AttributeEntity& data, int skillid) {
     if (PVESkill* skill = SkillOf(data, skillid)) skill->Clear(data, BattleProxy::Instance().Datas);
 }
 
-void BattleController::AddAOERange(AttributeEntity& en, float range) {
+void BattleSkills::AddAOERange(AttributeEntity& en, float range) {
     en.SetBasicData(eAttribute::AOERange,
                     static_cast<float>(en.GetBasicAddBuffData(eAttribute::AOERange)) + range);
 }
 
 // Energy
 
-void BattleController::AddTowerEnergy(AttributeTower& tower, int energy) {
+void BattleSkills::AddTowerEnergy(AttributeTower& tower, int energy) {
     tower.AddEnergy(energy);
 }
 
-int BattleController::GetTowerEnergy(int towerUniqueId) const {
+int BattleSkills::GetTowerEnergy(int towerUniqueId) {
     const auto& towers = BattleProxy::Instance().Datas.Towers;
     for (int i = 0; i < towers.Count(); ++i)
         if (towers.GetIndex(i)->UniqueId == towerUniqueId) return towers.GetIndex(i)->CurEnergy();
     return 0;
 }
 
-void BattleController::AddEnergyForTower(int atkId, int energyCount) {
+void BattleSkills::AddEnergyForTower(int atkId, int energyCount) {
     AttributeTower* tower = BattleProxy::Instance().Datas.Towers.TryGet(atkId);
     if (!tower) return;
     if (const auto* skills = tower->Skills ? tower->Skills->ActiveSkillList() : nullptr) {
@@ -187,7 +184,7 @@ void BattleController::AddEnergyForTower(int atkId, int energyCount) {
     tower->AddEnergy(energyCount);
 }
 
-bool BattleController::IsCanCastFirstActiveSkill(int idEntity) const {
+bool BattleSkills::IsCanCastFirstActiveSkill(int idEntity) {
     const auto* tower = AsKind<AttributeTower>(BattleProxy::Instance().Datas.GetEntity(idEntity));
     const auto first = tower ? tower->FirstActiveSkill() : nullptr;
     if (!first || tower->CurEnergy() < first->NeedEnergy) return false;
@@ -195,13 +192,13 @@ bool BattleController::IsCanCastFirstActiveSkill(int idEntity) const {
     return !second || tower->CurEnergy() < second->NeedEnergy;
 }
 
-bool BattleController::IsCanCastSecondActiveSkill(int idEntity) const {
+bool BattleSkills::IsCanCastSecondActiveSkill(int idEntity) {
     const AttributeTower* tower = BattleProxy::Instance().Datas.Towers.TryGet(idEntity);
     const auto second = tower ? tower->SecondActiveSkill() : nullptr;
     return second && tower->CurEnergy() >= second->NeedEnergy;
 }
 
-bool BattleController::IsCanCastSkill(int attributeID) {
+bool BattleSkills::IsCanCastSkill(int attributeID) {
     AttributeEntity* tower = BattleProxy::Instance().Datas.GetEntity(attributeID);
     const auto skill = tower ? tower->CurActiveSkill() : nullptr;
     if (!skill || !skill->IsVaildCast(*tower, BattleProxy::Instance().Datas) ||
@@ -209,44 +206,6 @@ bool BattleController::IsCanCastSkill(int attributeID) {
         return false;
     AttributeEntity* target = skill->AttackTarget();
     return target && skill->HasAnyInRange(*target);
-}
-
-// Artifact skills
-
-void BattleController::CastArtifact(int side) {
-    if (AttributeArtifactSkill* artifact = Artifact(side)) artifact->Cast();
-}
-
-void BattleController::SetArtifactSkillData(int side, int type, float data) {
-    if (AttributeArtifactSkill* artifact = Artifact(side)) artifact->SetBasicData(type, data);
-}
-
-int BattleController::GetArtifactSkillCDFrame() const {
-    return Artifact() ? Artifact()->GetCD() : 0;
-}
-
-int BattleController::GetArtifactSkillMaxCD() const {
-    return Artifact() ? Artifact()->GetMaxCD() : 0;
-}
-
-int BattleController::GetArtifactSkillId() const {
-    return Artifact() ? Artifact()->GetSkillId() : 0;
-}
-
-bool BattleController::IsCasted() const {
-    return Artifact() && Artifact()->IsCasted();
-}
-
-int BattleController::GetCanCastNum() const {
-    return Artifact() ? Artifact()->GetCanCastNum() : 0;
-}
-
-void BattleController::AddCanCastNum(int addValue) {
-    if (AttributeArtifactSkill* artifact = Artifact()) artifact->mCanCastNum += addValue;
-}
-
-void BattleController::SetArtifactSkillSecondCDValue(int cdValue) {
-    if (AttributeArtifactSkill* artifact = Artifact()) artifact->SetArtifactSkillSecondCDValue(cdValue);
 }
 
 } // namespace Orvan

@@ -54,4 +54,22 @@ struct BattleBubbleData {
     bool IsFindSceneCam = false; // seen by the camera below the scene's event root
 };
 
+// Shows speech bubbles, one over an entity at most. Delays are the unit's own.
+class SpeechBubbles {
+public:
+    static void GenBubble(const BubbleUnit& bubble, bool isDeadDisappear, int id);
+    static void GenBubbleCSByData(const BubbleUnit& bubbleUnit, int entityId,
+                                  bool isNeedDelay);                            // never in idle mode
+    static void GenBubbleInPos(const BubbleUnit& bubble, const Vec3& scenePos); // over no entity
+    static void GenBubbleCSOnTowerByEntityId(const BubbleUnit& bubbleUnit, int entityId);
+    static void SetTowerRndBubbles(const BubbleData* bubbleData); // each one over a tower of its side
+    static void SetTowerKillBubbles(std::shared_ptr<BubbleData> bubbles);
+    static void GenTowerKillBubble(int atkId); // one of those
+    static void AddEndPointBubbleEvent(const BubbleData* bubbles);
+    static bool IsEntityHasBubble(int id);
+    static void ClearBubbleByID(int id);
+    static void ClearBubbleByBubble(int bubble); // it has ended by itself
+    static void Forget();                        // all of them: the views are gone
+};
+
 } // namespace Orvan

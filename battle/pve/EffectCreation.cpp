@@ -1,3 +1,4 @@
+#include "battle/pve/EffectCreation.h"
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
@@ -6,29 +7,30 @@
 #include "battle/pve/entities/AttributeBullet.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/shared/BattleFactory.h"
 #include "battle/shared/UtilBattle.h"
+#include "battle/types/Effect.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {
 
-AttributeEffect* BattleController::CreateEffectAtPos(int effectId, const Vec3& pos) {
+AttributeEffect* EffectCreation::CreateEffectAtPos(int effectId, const Vec3& pos) {
     if (effectId <= 0) return nullptr;
     AttributeEffect* effect = UtilEffect::GetAttributeEffectById(effectId);
     effect->SetPosCurrent(pos);
     if (effect->PosDst() == Vec3::Zero) effect->SetPosDst(pos);
     effect->SetSpeedFactor(1, BattleModel::Instance().Now);
-    AddDelayEntity(*effect);
+    BattleController::AddDelayEntity(*effect);
     return effect;
 }
 
-void BattleController::CreateEffectLua(int effectID, int delay) {
-    RunFrame(delay, [this, effectID](const Value&) { CreateEffectAtPos(effectID, {}); });
+void EffectCreation::CreateEffectLua(int effectID, int delay) {
+    BattleModel::Instance().RunFrame(delay, [effectID](const Value&) { CreateEffectAtPos(effectID, {}); });
 }
 
-AttributeEffect* BattleController::CreateBuffEffect(int effectId, AttributeEntity* atk,
-                                                    AttributeEntity* def) {
+AttributeEffect* EffectCreation::CreateBuffEffect(int effectId, AttributeEntity* atk, AttributeEntity* def) {
     AttributeEffect* effect = UtilEffect::CreateEffect(effectId, atk, def, -1, {}, 1);
     if (!effect) return nullptr;
     effect->ActionObject = def;
@@ -36,7 +38,7 @@ AttributeEffect* BattleController::CreateBuffEffect(int effectId, AttributeEntit
     return effect;
 }
 
-void BattleController::CreateExplodeEffect(AttributeBullet& atk, const Vec3& pos, int skillId) {
+void EffectCreation::CreateExplodeEffect(AttributeBullet& atk, const Vec3& pos, int skillId) {
     if (!GameSettings::IsShowBattleEffect) return;
     const auto place = [&](AttributeEffect* effect) {
         if (!effect) return;
@@ -52,7 +54,7 @@ void BattleController::CreateExplodeEffect(AttributeBullet& atk, const Vec3& pos
     }
 }
 
-void BattleController::CreateHit(AttributeEntity* atk, AttributeEntity* defense, int skillId) {
+void EffectCreation::CreateHit(AttributeEntity* atk, AttributeEntity* defense, int skillId) {
     if (const ConfigSkillRenderItem* look = UtilBattle::GetPVE_SkillRenderConfig(skillId)) {
         if (!GameSettings::IsShowHitEffect && !look->AllShowHit) return;
         for (const SkillFxConfig& fx : look->HitFxList)
@@ -66,15 +68,14 @@ void BattleController::CreateHit(AttributeEntity* atk, AttributeEntity* defense,
     if (monster) CreateEffectAtPos(monster->MonsterHitEffectID(), monster->PosCurrent());
 }
 
-void BattleController::CreateAttackEffect(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill) {
+void EffectCreation::CreateAttackEffect(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill) {
     UtilEffect::CreateAttackEffect(atk, def, skill);
 }
 
 // Ground areas
 
-AttributeAffect* BattleController::CreateAffectByAffectId(PVESkill* sourceSkill, AttributeEntity* atk,
-                                                          AttributeEntity* def, const Vec3& pos,
-                                                          int affectId) {
+AttributeAffect* EffectCreation::CreateAffectByAffectId(PVESkill* sourceSkill, AttributeEntity* atk,
+                                                        AttributeEntity* def, const Vec3& pos, int affectId) {
     if (affectId <= 0) return nullptr;
     auto* affect = BattleFactory::Create<AttributeAffect>();
     affect->InitAttri(affectId);
@@ -94,19 +95,19 @@ AttributeAffect* BattleController::CreateAffectByAffectId(PVESkill* sourceSkill,
         affect->SouceSkillId = sourceSkill->SkillConfigId;
         if (row) affect->ReturnRaius = row->returnRadius;
     }
-    AddDelayEntity(*affect);
-    SetSource(atk ? atk : affect, *affect);
+    BattleController::AddDelayEntity(*affect);
+    BattleController::SetSource(atk ? atk : affect, *affect);
     return affect;
 }
 
-AttributeAffect* BattleController::CreateAffect(PVESkill* sourceSkill, AttributeEntity& atk,
-                                                AttributeEntity* def, const Vec3& pos) {
+AttributeAffect* EffectCreation::CreateAffect(PVESkill* sourceSkill, AttributeEntity& atk,
+                                              AttributeEntity* def, const Vec3& pos) {
     const auto* row = Config::ConfigMgr::GetBulletConfig().GetItem(atk.ConfigId());
     return row ? CreateAffectByAffectId(sourceSkill, &atk, def, pos, row->affect) : nullptr;
 }
 
-AttributeAffect* BattleController::CreateAffectByIdAndPointWithSkillId(int pointIndex, int affectId,
-                                                                       int /*skillId*/) {
+AttributeAffect* EffectCreation::CreateAffectByIdAndPointWithSkillId(int pointIndex, int affectId,
+                                                                     int /*skillId*/) {
     if (affectId <= 0) return nullptr;
     auto* affect = BattleFactory::Create<AttributeAffect>();
     affect->InitAttri(affectId);
@@ -115,11 +116,11 @@ AttributeAffect* BattleController::CreateAffectByIdAndPointWithSkillId(int point
         affect->HpDamageType = row->hpDamageType;
     }
     affect->SetPosition(BattleProxy::Instance().Map.GetPathPointPos(0, pointIndex));
-    AddDelayEntity(*affect);
+    BattleController::AddDelayEntity(*affect);
     return affect;
 }
 
-void BattleController::CreateAffectAtBirthPoint(int index, int affectId) {
+void EffectCreation::CreateAffectAtBirthPoint(int index, int affectId) {
     if (affectId <= 0) return;
     const Vec3 place = BattleProxy::Instance().Map.GetBirthPoint(index);
     CreateAffectByAffectId(nullptr, nullptr, nullptr, place, affectId)->Side = eBattleSide::Attack;

@@ -1,14 +1,18 @@
+#include "battle/pve/EntityCreation.h"
 #include "battle/behaviour/ai/AIKinds.h"
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeAlly.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/entities/MapObjects.h"
+#include "battle/shared/BattleFactory.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
+#include "battle/types/Effect.h"
 #include "core/log/Logger.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -86,11 +90,11 @@ std::optional<Vec3> AreaAimOf(AttributeAOEBullet& bullet, const AttributeEntity&
 
 } // namespace
 
-void BattleController::SetBulletAttribute(AttributeBullet& attr, AttributeEntity& atk, AttributeEntity* def,
-                                          PVESkill& skill) {
+void EntityCreation::SetBulletAttribute(AttributeBullet& attr, AttributeEntity& atk, AttributeEntity* def,
+                                        PVESkill& skill) {
     attr.SourceSkill = std::static_pointer_cast<PVESkill>(Keep(&skill));
     skill.AddBullect(attr);
-    if (def) attr.SetPosDst(GetPoint(def, eHangingPoint::Hit));
+    if (def) attr.SetPosDst(Presentation::GetPoint(def, eHangingPoint::Hit));
     attr.SkillAttackCount = skill.CurrentAtkCount;
     attr.SetPhysicalAttack(atk.PhysicalAttack());
     attr.SetAttackType(atk.AttackType());
@@ -105,14 +109,14 @@ void BattleController::SetBulletAttribute(AttributeBullet& attr, AttributeEntity
         attr.SetSpeedFactor(speed, BattleModel::Instance().Now);
     }
     if (row) attr.InitMoveWay(*row);
-    AddDelayEntity(attr);
-    attr.SetPosCurrent(GetPoint(&atk, attr.HangPoint));
-    SetSource(&atk, attr);
+    BattleController::AddDelayEntity(attr);
+    attr.SetPosCurrent(Presentation::GetPoint(&atk, attr.HangPoint));
+    BattleController::SetSource(&atk, attr);
 }
 
-AttributeBullet* BattleController::CreateBullet(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill,
-                                                const Vec3& targetPos, int sameTargetHit,
-                                                const BulletRenderConfig* render, int buttleId) {
+AttributeBullet* EntityCreation::CreateBullet(AttributeEntity& atk, AttributeEntity* def, PVESkill& skill,
+                                              const Vec3& targetPos, int sameTargetHit,
+                                              const BulletRenderConfig* render, int buttleId) {
     auto* bullet = MakeBullet<AttributeBullet>(atk, BulletIdOf(skill, buttleId), eEntityState::Explode);
     LoadLook(*bullet, render);
     bullet->SetAsCheckTargetDead();
@@ -124,8 +128,8 @@ AttributeBullet* BattleController::CreateBullet(AttributeEntity& atk, AttributeE
     return bullet;
 }
 
-AttributeBullet* BattleController::CreateBounceBullet(AttributeEntity& atk, AttributeEntity* def,
-                                                      PVESkill& skill, const Vec3& targetPos) {
+AttributeBullet* EntityCreation::CreateBounceBullet(AttributeEntity& atk, AttributeEntity* def,
+                                                    PVESkill& skill, const Vec3& targetPos) {
     auto* bullet =
         MakeBullet<AttributeBounceBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeBounceBullet);
     LoadLook(*bullet, skill.GetMainBulletRenderData());
@@ -134,21 +138,21 @@ AttributeBullet* BattleController::CreateBounceBullet(AttributeEntity& atk, Attr
     return bullet;
 }
 
-AttributeBullet* BattleController::CreateMissileBullet(AttributeEntity& atk, AttributeEntity* def,
-                                                       PVESkill& skill, const Vec3& targetPos) {
+AttributeBullet* EntityCreation::CreateMissileBullet(AttributeEntity& atk, AttributeEntity* def,
+                                                     PVESkill& skill, const Vec3& targetPos) {
     auto* bullet = MakeBullet<AttributeMissileBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeAOE,
                                                       eBulletMoveWay::MissileChase);
     LoadLook(*bullet, skill.GetMainBulletRenderData());
     AimAt(*bullet, def, targetPos);
-    bullet->TargetStartPos = def ? GetPoint(def, eHangingPoint::Hit) : targetPos;
+    bullet->TargetStartPos = def ? Presentation::GetPoint(def, eHangingPoint::Hit) : targetPos;
     SetBulletAttribute(*bullet, atk, def, skill);
     return bullet;
 }
 
-AttributeAOEBullet* BattleController::CreateAOEBullet(AttributeEntity& atk, AttributeEntity* def,
-                                                      PVESkill& skill, const Vec3& targetPos,
-                                                      const BulletRenderConfig* render, int bulletId,
-                                                      int addDelayFrames) {
+AttributeAOEBullet* EntityCreation::CreateAOEBullet(AttributeEntity& atk, AttributeEntity* def,
+                                                    PVESkill& skill, const Vec3& targetPos,
+                                                    const BulletRenderConfig* render, int bulletId,
+                                                    int addDelayFrames) {
     auto* bullet = MakeBullet<AttributeAOEBullet>(atk, BulletIdOf(skill, bulletId), eEntityState::ExplodeAOE);
     LoadLook(*bullet, render);
     const AttributeTower* tower = skill.OwnerTower();
@@ -164,8 +168,8 @@ AttributeAOEBullet* BattleController::CreateAOEBullet(AttributeEntity& atk, Attr
     return bullet;
 }
 
-AttributeSpawnBullet* BattleController::CreateSpawnBullet(AttributeEntity& atk, PVESkill& skill,
-                                                          float distance) {
+AttributeSpawnBullet* EntityCreation::CreateSpawnBullet(AttributeEntity& atk, PVESkill& skill,
+                                                        float distance) {
     auto* bullet = MakeBullet<AttributeSpawnBullet>(atk, BulletIdOf(skill, 0), eEntityState::ExplodeAOE);
     LoadLook(*bullet, skill.GetMainBulletRenderData());
     if (const ComForward* forward = atk.Forward.get()) {
@@ -180,7 +184,7 @@ AttributeSpawnBullet* BattleController::CreateSpawnBullet(AttributeEntity& atk, 
     return bullet;
 }
 
-AttributeSpawnBullet* BattleController::CreateSpawnBulletAtPos(AttributeEntity& atk, PVESkill& skill) {
+AttributeSpawnBullet* EntityCreation::CreateSpawnBulletAtPos(AttributeEntity& atk, PVESkill& skill) {
     if (!skill.IsHasCDPointData()) {
         Logger::LogError(fmt::format("skill {} names no path for its bullet", skill.SkillConfigId));
         return nullptr;
@@ -197,9 +201,9 @@ AttributeSpawnBullet* BattleController::CreateSpawnBulletAtPos(AttributeEntity& 
     return bullet;
 }
 
-void BattleController::InitScrapeBullet(AttributeScraperByDirectionBullet& bullet, AttributeEntity& atk,
-                                        PVESkill& skill, int bulletId, const Vec3& startPos, const Vec3& dir,
-                                        const BulletRenderConfig* render, int addDelayFrames) {
+void EntityCreation::InitScrapeBullet(AttributeScraperByDirectionBullet& bullet, AttributeEntity& atk,
+                                      PVESkill& skill, int bulletId, const Vec3& startPos, const Vec3& dir,
+                                      const BulletRenderConfig* render, int addDelayFrames) {
     constexpr float kLength = 80;
     bullet.InitAttri(BulletIdOf(skill, bulletId));
     bullet.InitAI(eEntityState::ExplodeAOE);
@@ -216,7 +220,7 @@ void BattleController::InitScrapeBullet(AttributeScraperByDirectionBullet& bulle
 
 // Other entities
 
-void BattleController::CreateObstacle(const Vec3& pos, int skillId, int phyAtk) {
+void EntityCreation::CreateObstacle(const Vec3& pos, int skillId, int phyAtk) {
     const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
     if (!row) return;
     auto* obstacle = BattleFactory::Create<AttributeObstacle>();
@@ -224,11 +228,11 @@ void BattleController::CreateObstacle(const Vec3& pos, int skillId, int phyAtk) 
     obstacle->SetPosition(pos);
     obstacle->SetPhysicalAttack(phyAtk);
     obstacle->Attack->SkillId = skillId;
-    AddDelayEntity(*obstacle);
-    SetSource(obstacle, *obstacle);
+    BattleController::AddDelayEntity(*obstacle);
+    BattleController::SetSource(obstacle, *obstacle);
 }
 
-AttributeAlly* BattleController::CreateSummonAlly(const Vec3& pos, int skillId, int phyAtk, int delayFrames) {
+AttributeAlly* EntityCreation::CreateSummonAlly(const Vec3& pos, int skillId, int phyAtk, int delayFrames) {
     const auto* row = Config::ConfigMgr::GetSkillConfig().GetItem(skillId);
     if (!row) return nullptr;
     auto* ally = BattleFactory::Create<AttributeAlly>();
@@ -238,12 +242,12 @@ AttributeAlly* BattleController::CreateSummonAlly(const Vec3& pos, int skillId, 
     ally->SetPhysicalAttack(phyAtk);
     ally->SetAttackDamageType(1);
     ally->Attack->SkillId = skillId;
-    AddDelayEntity(*ally);
-    SetSource(ally, *ally);
+    BattleController::AddDelayEntity(*ally);
+    BattleController::SetSource(ally, *ally);
     return ally;
 }
 
-void BattleController::CreateGate(AttributeEnemy* owner, int skillID) {
+void EntityCreation::CreateGate(AttributeEnemy* owner, int skillID) {
     const auto* skill = Config::ConfigMgr::GetSkillConfig().GetItem(skillID);
     const auto* row = skill ? Config::ConfigMgr::GetGate().GetItem(skill->gateID) : nullptr;
     if (!row || !owner || !owner->Forward) return;
@@ -257,7 +261,7 @@ void BattleController::CreateGate(AttributeEnemy* owner, int skillID) {
         gate->DataTransfer =
             owner->Forward->GetForwardData(static_cast<float>(distance), owner->PosCurrent());
         gate->SetPosCurrent(gate->DataTransfer.Pos);
-        SetSource(owner, *gate);
+        BattleController::SetSource(owner, *gate);
         return gate;
     };
     AttributeGate* entry = make(row->gateFromPos, row->effectRes);

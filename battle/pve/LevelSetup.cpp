@@ -1,3 +1,4 @@
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/TowerBattle.h"
@@ -11,84 +12,84 @@
 
 namespace Orvan {
 
-void BattleController::SetMap(int mapId) {
+void LevelSetup::SetMap(int mapId) {
     IBattle::Running = &TowerBattle::Instance(); // towers may get their first buffs before the start
     TowerBattle::Instance().IsOn = true;
     BattleProxy::Instance().Map.MapId = mapId;
 }
 
-void BattleController::AddAttackPath(int id, float x, float y, float z) {
+void LevelSetup::AddAttackPath(int id, float x, float y, float z) {
     BattleProxy::Instance().Map.AddAttackLine(id, {x, y, z});
 }
 
-void BattleController::AddWall(int life, const ValueList& lines, int path) {
+void LevelSetup::AddWall(int life, const ValueList& lines, int path) {
     BattleProxy::Instance().Datas.EndPointsMgr.AddEndPointAttribute(path, life, {});
     BattleProxy::Instance().Datas.comWallHP.AddLife(path, life);
     AddLineOnly(lines, path);
 }
 
-void BattleController::AddLineOnly(const ValueList& lines, int path) {
+void LevelSetup::AddLineOnly(const ValueList& lines, int path) {
     for (const Value& line : lines)
         BattleProxy::Instance().Datas.comWallHP.AddLine(UtilObject::ToInt(line), path);
 }
 
-void BattleController::AddEndPoint(int path, const Vec3& point, int life) {
+void LevelSetup::AddEndPoint(int path, const Vec3& point, int life) {
     AttributeEndPoint* endPoint = BattleProxy::Instance().Datas.EndPointsMgr[path];
     if (!endPoint) return;
     endPoint->InitHp(life);
     endPoint->SetPosCurrent(point);
-    AddEntity(*endPoint);
+    BattleController::Instance().AddEntity(*endPoint);
 }
 
-int BattleController::GetEndPointCount() const {
+int LevelSetup::GetEndPointCount() {
     return static_cast<int>(BattleProxy::Instance().Datas.EndPointsMgr.EndPointList.size());
 }
 
-int BattleController::GetEndPointPathIndex(int index) const {
+int LevelSetup::GetEndPointPathIndex(int index) {
     return At(BattleProxy::Instance().Datas.EndPointsMgr.EndPointList, index)->PathIndex;
 }
 
-int BattleController::GetEndPointHp(int line) const {
+int LevelSetup::GetEndPointHp(int line) {
     return BattleProxy::Instance().Datas.comWallHP.GetHpByLine(line);
 }
 
-void BattleController::SetEndPointHp(int line, int hp) {
+void LevelSetup::SetEndPointHp(int line, int hp) {
     const int path = BattleProxy::Instance().Datas.comWallHP.GetPathByLine(line);
     BattleProxy::Instance().Datas.comWallHP.SetHpByPath(path, hp);
     BattleProxy::Instance().Datas.EndPointsMgr.UpdateEndPointHp(path, hp);
 }
 
-void BattleController::SetIsShowEndPoint(bool show) {
+void LevelSetup::SetIsShowEndPoint(bool show) {
     BattleProxy::Instance().Datas.IsShowEndPoint = show;
 }
 
-void BattleController::SetIsGuaji(bool isGuaji) {
+void LevelSetup::SetIsGuaji(bool isGuaji) {
     BattleProxy::Instance().Datas.IsGuaji = isGuaji;
 }
 
-void BattleController::SetShowBlackBlock(bool show) {
+void LevelSetup::SetShowBlackBlock(bool show) {
     BattleProxy::Instance().IsShowBlackBlock = show;
 }
 
-AttributeEntity* BattleController::GetTower(int parterId, float x, float y, float z, int atkType) {
+AttributeEntity* LevelSetup::GetTower(int parterId, float x, float y, float z, int atkType) {
     auto* tower = BattleFactory::Create<AttributeTower>();
     tower->InitAttri(parterId);
     tower->SetEnergyRecovorPerFrame(1.1f);
     tower->SetPosition(x, y, z);
     tower->DamageType = static_cast<eAttackDamageType>(atkType);
-    SetSource(tower, *tower);
+    BattleController::SetSource(tower, *tower);
     return tower;
 }
 
-AttributeEntity* BattleController::GetEnemy(int id) {
+AttributeEntity* LevelSetup::GetEnemy(int id) {
     auto* monster = BattleFactory::Create<AttributeEnemy>();
     monster->InitAttri(id);
-    SetSource(monster, *monster);
+    BattleController::SetSource(monster, *monster);
     return monster;
 }
 
-AttributeEnemy* BattleController::SetEnemyData(AttributeEntity& attr, int appearFrame, int path,
-                                               int splitIndex, std::shared_ptr<BubbleData> bubbles) {
+AttributeEnemy* LevelSetup::SetEnemyData(AttributeEntity& attr, int appearFrame, int path, int splitIndex,
+                                         std::shared_ptr<BubbleData> bubbles) {
     auto& monster = Cast<AttributeEnemy>(attr);
     int line = path;
     if (splitIndex > 0) {
@@ -107,13 +108,9 @@ AttributeEnemy* BattleController::SetEnemyData(AttributeEntity& attr, int appear
     return &monster;
 }
 
-void BattleController::ShowEffectAtStartPoint(const std::string& effctName) {
+void LevelSetup::ShowEffectAtStartPoint(const std::string& effctName) {
     for (const Vec3& point : BattleProxy::Instance().Map.GetStartPointListByOffSet(1))
         UtilBattle::ShowSimpleEffectAtPos(effctName, point, 3);
-}
-
-void BattleController::AddAnimEffect(AttributeBase& attr, int state, int effectId) {
-    BattleModel::Instance().AddAnimEffect(attr, state, effectId);
 }
 
 } // namespace Orvan

@@ -1,10 +1,13 @@
+#include "battle/pve/SkillCasts.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/behaviour/states/SkillStates.h"
+#include "battle/pve/ArtifactSkills.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/TouchPicking.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
 #include "core/modules/EventKeys.h"
@@ -13,6 +16,15 @@
 namespace Orvan {
 
 namespace {
+
+int sLastAutoCast = 0; // the tick of the last try
+
+// The battle stops while the player's skill shows itself.
+struct SkillPause {
+    int frames; // left, rendered ones
+    Ref<AttributePlayer> caster;
+};
+std::vector<SkillPause> sPauses;
 
 // What an automatic cast aims at, and where.
 struct CastAim {
@@ -65,85 +77,29 @@ CastAim CastAimOf(const AttributeTower& tower, PVESkill& skill) {
     }
 }
 
-} // namespace
-
-void BattleController::CastCore(AttributeEntity& attr, PVESkill& skill) {
+void CastCore(AttributeEntity& attr, PVESkill& skill) {
     BattleDatas& datas = BattleProxy::Instance().Datas;
     skill.ForceResetState();
     skill.SelectTarget(attr, datas);
     skill.Execute(attr, datas);
 }
 
-void BattleController::OnCastActiveSkill(AttributeEntity& attr, const Vec3& posScreen) {
-    const auto skill = attr.CurActiveSkill();
-    if (!skill) return;
-    StateActiveSkill::SetCurActiveSkill(attr, skill);
-    CastCore(attr, *skill);
-    if (auto* player = AsKind<AttributePlayer>(&attr)) CheckSkillPauseFx(*player, *skill, posScreen);
-}
-
-void BattleController::CastActiveSkillWithFacePos(AttributeEntity& attr, const Vec3& facePos) {
-    const auto skill = attr.CurActiveSkill();
-    if (!skill) return;
-    StateActiveSkill::SetCurActiveSkill(attr, skill);
-    CastCore(attr, *skill);
-    if (auto* tower = AsKind<AttributeTower>(&attr)) tower->ForceFacePos(facePos.x, facePos.y, facePos.z);
-}
-
-void BattleController::CastSkill(AttributeEntity& attr, PVESkill& skill) {
-    skill.SelectTarget(attr, BattleProxy::Instance().Datas);
-    skill.Cast(attr, BattleProxy::Instance().Datas);
-}
-
-void BattleController::CommandAttr(int key, int id) {
-    if (AttributeEntity* entity = BattleProxy::Instance().Datas.GetEntity(id)) Command(key, entity);
-}
-
-// Automatic casts
-
-void BattleController::CheckAutoCastSkill() {
-    if (!BattleProxy::Instance().IsAutoFight() || SkillMgr::IsSkillPause) return;
-    const BattleModel& clock = BattleModel::Instance();
-    const bool isIdle = BattleProxy::Instance().IsGuaji();
-    const int nextIdleCast = clock.LastAutoCastTimeInGuaJiScene + Const::AUTO_CAST_IN_GUA_JI_SCENE_INTERVAL;
-    if (isIdle && nextIdleCast >= clock.Now) return;
-    CheckAutoCastActiveSkill();
-    if (!isIdle) CheckAutoCastArtifactSkill();
-}
-
-void BattleController::CheckAutoCastActiveSkill() {
-    BattleModel& clock = BattleModel::Instance();
-    if (clock.Now - LastCheckAutoSkillFrame <= Const::CheckAutoSkillFrames) return;
-    LastCheckAutoSkillFrame = clock.Now;
-    const bool onlyOne = BattleProxy::Instance().IsGuaji();
-    bool isOver = false;
-    const auto tryCast = [&](AttributeEntity& entity) {
-        auto* tower = isOver ? nullptr : AsKind<AttributeTower>(&entity);
-        if (tower && tower->IsCheckAutoSkill && _autoCastSkill(*tower)) isOver = onlyOne;
-    };
-    BattleProxy::Instance().Datas.Towers.ForEach(tryCast);
-    BattleProxy::Instance().Datas.EmptyTowers.ForEach(tryCast);
-    if (isOver) clock.LastAutoCastTimeInGuaJiScene = clock.Now;
-}
-
-bool BattleController::_autoCastSkill(AttributeTower& tower) {
+bool AutoCast(AttributeTower& tower) {
     if (!tower.IsActiveSkillValidNow()) return false;
     const auto skill = tower.CurActiveSkill();
     const CastAim aim = CastAimOf(tower, *skill);
     if (!aim.target) return false;
     if (aim.point) UtilBattle::SetActiveSkillPoint(tower, *aim.point);
-    CastActiveSkillWithFacePos(tower, skill->ActivePos);
+    SkillCasts::CastActiveSkillWithFacePos(tower, skill->ActivePos);
     return true;
 }
 
-// The battle stops while the player's skill shows itself
-
-static void SetSkillPause(bool isPause) {
+void SetSkillPause(bool isPause) {
     UtilBattle::IsBattleNotChangeLayer = !isPause;
     SkillMgr::IsSkillPause = isPause;
 }
 
-void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill, const Vec3& posScreen) {
+void CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill, const Vec3& posScreen) {
     const float seconds = skill.Config().maskTime;
     if (seconds <= 0) return;
     const int frames = UtilBattle::GetFrameByTime(seconds);
@@ -151,41 +107,95 @@ void BattleController::CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill
     tower.SetSkillAnimSpeedFactor(1);
     IBattleViews::Get().ShowBlackBlock(frames);
     const int battle = BattleProxy::Instance().Timer;
-    RunLogic();
+    BattleController::Instance().RunLogic();
     if (BattleProxy::Instance().Timer != battle)
         return SetSkillPause(false); // the scripts have ended it: nothing to stop
     UtilBattle::AddMask(skill, posScreen, tower, nullptr);
     tower.SetMaskSkillId(skill.SkillConfigId); // after that: the skill's effects join the targets
-    LogicAddEntity();
-    PauseBattle();
+    BattleController::Instance().LogicAddEntity();
+    BattleController::Instance().PauseBattle();
     tower.SetAnimation(eAnimationState::ActiveSkill);
     IBattleViews::Get().ForceUpdateAnimation(tower);
-    mSkillPauses.push_back({frames, &tower});
+    sPauses.push_back({frames, &tower});
 }
 
-void BattleController::CheckSkillPauses(bool isBattleOver) {
-    for (SkillPause& pause : std::exchange(mSkillPauses, {})) {
+} // namespace
+
+void SkillCasts::OnCastActiveSkill(AttributeEntity& attr, const Vec3& posScreen) {
+    const auto skill = attr.CurActiveSkill();
+    if (!skill) return;
+    StateActiveSkill::SetCurActiveSkill(attr, skill);
+    CastCore(attr, *skill);
+    if (auto* player = AsKind<AttributePlayer>(&attr)) CheckSkillPauseFx(*player, *skill, posScreen);
+}
+
+void SkillCasts::CastActiveSkillWithFacePos(AttributeEntity& attr, const Vec3& facePos) {
+    const auto skill = attr.CurActiveSkill();
+    if (!skill) return;
+    StateActiveSkill::SetCurActiveSkill(attr, skill);
+    CastCore(attr, *skill);
+    if (auto* tower = AsKind<AttributeTower>(&attr)) tower->ForceFacePos(facePos.x, facePos.y, facePos.z);
+}
+
+void SkillCasts::CastSkill(AttributeEntity& attr, PVESkill& skill) {
+    skill.SelectTarget(attr, BattleProxy::Instance().Datas);
+    skill.Cast(attr, BattleProxy::Instance().Datas);
+}
+
+// Automatic casts
+
+void SkillCasts::Reset() {
+    sLastAutoCast = 0;
+}
+
+void SkillCasts::CheckAutoCastSkill() {
+    if (!BattleProxy::Instance().IsAutoFight() || SkillMgr::IsSkillPause) return;
+    const BattleModel& clock = BattleModel::Instance();
+    const bool isIdle = BattleProxy::Instance().IsGuaji();
+    const int nextIdleCast = clock.LastAutoCastTimeInGuaJiScene + Const::AUTO_CAST_IN_GUA_JI_SCENE_INTERVAL;
+    if (isIdle && nextIdleCast >= clock.Now) return;
+    CheckAutoCastActiveSkill();
+    if (!isIdle) ArtifactSkills::CastArtifact();
+}
+
+void SkillCasts::CheckAutoCastActiveSkill() {
+    BattleModel& clock = BattleModel::Instance();
+    if (clock.Now - sLastAutoCast <= Const::CheckAutoSkillFrames) return;
+    sLastAutoCast = clock.Now;
+    const bool onlyOne = BattleProxy::Instance().IsGuaji();
+    bool isOver = false;
+    const auto tryCast = [&](AttributeEntity& entity) {
+        auto* tower = isOver ? nullptr : AsKind<AttributeTower>(&entity);
+        if (tower && tower->IsCheckAutoSkill && AutoCast(*tower)) isOver = onlyOne;
+    };
+    BattleProxy::Instance().Datas.Towers.ForEach(tryCast);
+    BattleProxy::Instance().Datas.EmptyTowers.ForEach(tryCast);
+    if (isOver) clock.LastAutoCastTimeInGuaJiScene = clock.Now;
+}
+
+void SkillCasts::CheckSkillPauses(bool isBattleOver) {
+    for (SkillPause& pause : std::exchange(sPauses, {})) {
         if (--pause.frames > 0 && !isBattleOver) {
-            mSkillPauses.push_back(pause);
+            sPauses.push_back(pause);
             continue;
         }
         SetSkillPause(false);
-        ResumeBattle();
+        BattleController::Instance().ResumeBattle();
         if (!pause.caster) continue;
         pause.caster->RestoreSkillTargetLayer();
         pause.caster->SetSkillAnimSpeedFactor(1);
     }
 }
 
-void BattleController::ShowAssembleSkillRange(float width, float height, int rangeType) {
+void SkillCasts::ShowAssembleSkillRange(float width, float height, int rangeType) {
     IBattleViews::Get().SetSelectSkillRange(width, height, rangeType);
 }
 
-void BattleController::SelectAssembleSkill(float width, float height, int rangeType) {
+void SkillCasts::SelectAssembleSkill(float width, float height, int rangeType) {
     IBattleViews::Get().OnSelectSkill(width, height, rangeType);
 }
 
-void BattleController::CancelSelectAssembleSkill() {
+void SkillCasts::CancelSelectAssembleSkill() {
     IBattleViews::Get().OnSelectSkillCancel();
 }
 

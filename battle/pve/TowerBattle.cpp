@@ -2,8 +2,9 @@
 
 #include "battle/behaviour/damage/PVEDamageUtil.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/components/ShapeShiftData.h"
@@ -11,6 +12,7 @@
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/buffs/Buff.h"
 #include "battle/shared/components/ComAttack.h"
 
@@ -61,7 +63,7 @@ void TowerBattle::ShowBuffEffect(Buff& buff, int effectId, AttributeBase& attack
     if (buff.IsEffectTakeTurn)
         return EntityOf(attacker).AddBuffEffect(effectId, &EntityOf(attacker), &EntityOf(defense));
     AttributeEffect* effect =
-        BattleController::Instance().CreateBuffEffect(effectId, &EntityOf(attacker), &EntityOf(defense));
+        EffectCreation::CreateBuffEffect(effectId, &EntityOf(attacker), &EntityOf(defense));
     if (!effect) return;
     buff.EffectId = effect->ID();
     buff._effect = effect;
@@ -117,7 +119,7 @@ void TowerBattle::SetReverseForward(AttributeBase& entity, bool isReverse) {
 }
 
 void TowerBattle::ClearSkillCD(AttributeBase& entity, int value) {
-    BattleController::Instance().ClearSkillCD(EntityOf(entity), value);
+    BattleSkills::ClearSkillCD(EntityOf(entity), value);
 }
 
 void TowerBattle::AddSkillEnergy(AttributeBase& entity, float value, bool isPercent) {

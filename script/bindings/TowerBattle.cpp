@@ -1,12 +1,20 @@
+#include "battle/pve/ArtifactSkills.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/BattleSkills.h"
 #include "battle/pve/Bubbles.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/Presentation.h"
+#include "battle/pve/SpecialEntities.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/entities/SpecialMonsters.h"
+#include "battle/pve/spawn/SummonedMonsters.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/BattleModel.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
@@ -82,45 +90,57 @@ const Binding kTowerController("Orvan", [](const Module& orvan) {
         .members<&B::Init, &B::Clear, &B::ClearBattleEffect, &B::StartBattle, &B::PauseBattle,
                  &B::ResumeBattle, &B::LogicAddEntity, &B::KillAllMonster>()
 
-        // The level
-        .members<&B::SetMap, &B::AddAttackPath, &B::AddLineOnly, &B::AddEndPoint, &B::AddWall,
-                 &B::GetEndPointCount, &B::GetEndPointPathIndex, &B::GetEndPointHp, &B::SetEndPointHp,
-                 &B::SetIsShowEndPoint, &B::SetIsGuaji, &B::SetShowBlackBlock, &B::AddEntity,
-                 &B::AddDelayEntity>()
-        .members<&B::GetEnemy, &B::SetEnemyData, &B::GetPieceEnemy, &B::SetPieceEnmemyStartPoint, &B::GetNpc,
-                 &B::SetNpcData, &B::CreateBoxByIdAndPos, &B::CreateStaicMonster, &B::SetStaticMonsterData,
-                 &B::CreateWandererMonster, &B::SetWandererMonsterData, &B::SetBoxAttr,
-                 &B::SetBoxStatixMonster, &B::GetBoxIDByEntityID, &B::GetBrushMonsterNum,
-                 &B::GetCurUndeadMonsterNum>()
-        .members<&B::SetAttackPathInSpawnBullet, &B::SetAttackPathInSummonLine,
-                 &B::SetAttackPathForBossSummon, &B::SetAttackPathInSummonAngle>()
-        .bind<[](const B& battle, const AttributeEntity& owner, float distance) {
-            return std::make_shared<ForwardData>(battle.GetSummonPos(owner, distance));
-        }>("GetSummonPos")
-
-        // Towers and skills
-        .members<&B::GetTower, &B::GetSimpleTower, &B::GetRandomTowerData, &B::RemoveTowerByIndex,
-                 &B::AddTowerEnergy, &B::GetTowerEnergy, &B::AddSkillById, &B::AddActiveSkillByTower,
-                 &B::SetSkillRange, &B::AddNormalSkill, &B::AddSingleUseSkill, &B::AddDeadSkill,
-                 &B::ClearSkillCD, &B::AddAOERange, &B::AddEndPointsSkillByTriggerSkill, &B::IsCanCastSkill,
-                 &B::IsCanCastFirstActiveSkill, &B::IsCanCastSecondActiveSkill>()
-        .bind<With<AttributeEntity&, int, float>(&B::AddArtifactSkill),
-              With<int, int, float>(&B::AddArtifactSkill)>("AddArtifactSkill")
-        .bind<[](B& battle, std::optional<int> side) { battle.CastArtifact(side.value_or(1)); }>(
-            "CastArtifact")
-        .members<&B::SetArtifactSkillData, &B::GetArtifactSkillCDFrame, &B::GetArtifactSkillMaxCD,
-                 &B::GetArtifactSkillId, &B::IsCasted, &B::GetCanCastNum, &B::AddCanCastNum,
-                 &B::SetArtifactSkillSecondCDValue>()
+        .members<&B::AddEntity, &B::GetRandomTowerData, &B::GetBrushMonsterNum, &B::GetCurUndeadMonsterNum>()
+        .aside<&B::AddDelayEntity>()
 
         // Timers of logic frames
-        .bind<[](B& battle, int frame, const TimeHandler& handler, const Data& data) {
-            return battle.RunFrame(frame, handler, data.value_or(Value()));
+        .bind<[](B&, int frame, const TimeHandler& handler, const Data& data) {
+            return BattleModel::Instance().RunFrame(frame, handler, data.value_or(Value()));
         }>("RunFrame")
-        .bind<[](B& battle, int frame, const TimeHandler& handler, const ScriptFunction& function, int count,
+        .bind<[](B&, int frame, const TimeHandler& handler, const ScriptFunction& function, int count,
                  const Data& data) {
-            return battle.AddFrame(frame, handler, function, count, data.value_or(Value()));
+            return BattleModel::Instance().AddFrame(frame, handler, function, count, data.value_or(Value()));
         }>("AddFrame")
-        .members<&B::RemoveTimer>();
+        .bind<[](B&, int id) { BattleModel::Instance().RemoveTimer(id); }>("RemoveTimer");
+});
+
+const Binding kTowerLevel("Orvan", [](const Module& orvan) {
+    using L = LevelSetup;
+    using E = SpecialEntities;
+    using M = SummonedMonsters;
+    orvan.Class<B>()
+        .aside<&L::SetMap, &L::AddAttackPath, &L::AddLineOnly, &L::AddEndPoint, &L::AddWall,
+               &L::GetEndPointCount, &L::GetEndPointPathIndex, &L::GetEndPointHp, &L::SetEndPointHp,
+               &L::SetIsShowEndPoint, &L::SetIsGuaji, &L::SetShowBlackBlock, &L::GetTower, &L::GetEnemy,
+               &L::SetEnemyData, &L::ShowEffectAtStartPoint>()
+        .aside<&E::GetPieceEnemy, &E::SetPieceEnmemyStartPoint, &E::GetNpc, &E::SetNpcData,
+               &E::CreateBoxByIdAndPos, &E::CreateStaicMonster, &E::SetStaticMonsterData,
+               &E::CreateWandererMonster, &E::SetWandererMonsterData, &E::SetBoxAttr, &E::SetBoxStatixMonster,
+               &E::GetBoxIDByEntityID, &E::GetSimpleTower, &E::RemoveTowerByIndex>()
+        .aside<&M::SetAttackPathInSpawnBullet, &M::SetAttackPathInSummonLine, &M::SetAttackPathForBossSummon,
+               &M::SetAttackPathInSummonAngle>()
+        .bind<[](B&, const AttributeEntity& owner, float distance) {
+            return std::make_shared<ForwardData>(M::GetSummonPos(owner, distance));
+        }>("GetSummonPos");
+});
+
+const Binding kTowerSkills("Orvan", [](const Module& orvan) {
+    using S = BattleSkills;
+    using A = ArtifactSkills;
+    orvan.Class<B>()
+        .aside<&S::AddTowerEnergy, &S::GetTowerEnergy, &S::AddSkillById, &S::AddActiveSkillByTower,
+               &S::SetSkillRange, &S::AddNormalSkill, &S::AddSingleUseSkill, &S::AddDeadSkill,
+               &S::ClearSkillCD, &S::AddAOERange, &S::AddEndPointsSkillByTriggerSkill, &S::IsCanCastSkill,
+               &S::IsCanCastFirstActiveSkill, &S::IsCanCastSecondActiveSkill>()
+        .bind<[](B&, AttributeEntity& holder, int skill, float cdFactor) {
+            S::AddArtifactSkill(holder, skill, cdFactor);
+        },
+              [](B&, int skill, int side, float cdFactor) { S::AddArtifactSkill(skill, side, cdFactor); }>(
+            "AddArtifactSkill")
+        .bind<[](B&, std::optional<int> side) { A::CastArtifact(side.value_or(1)); }>("CastArtifact")
+        .aside<&A::SetArtifactSkillData, &A::GetArtifactSkillCDFrame, &A::GetArtifactSkillMaxCD,
+               &A::GetArtifactSkillId, &A::IsCasted, &A::GetCanCastNum, &A::AddCanCastNum,
+               &A::SetArtifactSkillSecondCDValue>();
 });
 
 BubbleUnit Bubble(const std::string& text, float duration, const std::string& icon, int scaleX, float offsetX,
@@ -139,26 +159,30 @@ BubbleUnit Bubble(const std::string& text, float duration, const std::string& ic
 }
 
 const Binding kTowerEffects("Orvan", [](const Module& orvan) {
+    using E = EffectCreation;
+    using S = SpeechBubbles;
     orvan.Class<B>()
-        .members<&B::AddEffectPool, &B::AddAnimEffect, &B::ShowEffectAtStartPoint, &B::CreateEffectLua,
-                 &B::CreateAffectByIdAndPointWithSkillId, &B::CreateAffectAtBirthPoint, &B::FlyEffectByID,
-                 &B::CutScene1DramaCallBack>()
-        .members<&B::AddEndPointBubbleEvent, &B::SetTowerKillBubbles, &B::SetTowerRndBubbles,
-                 &B::GenBubbleCSOnTowerByEntityId>()
+        .bind<[](B&, const std::string& path, int count) { IBattleViews::Get().AddEffectPool(path, count); }>(
+            "AddEffectPool")
+        .bind<[](B&) { IBattleViews::Get().CutSceneDramaCallBack(); }>("CutScene1DramaCallBack")
+        .aside<&BattleModel::AddAnimEffect, &Presentation::FlyEffectByID, &E::CreateEffectLua,
+               &E::CreateAffectByIdAndPointWithSkillId, &E::CreateAffectAtBirthPoint>()
+        .aside<&S::AddEndPointBubbleEvent, &S::SetTowerKillBubbles, &S::SetTowerRndBubbles,
+               &S::GenBubbleCSOnTowerByEntityId>()
         .bind<[](B&) { return std::make_shared<BubbleData>(); }>("GetBubbleData")
         .bind<[](B&) { return std::make_shared<BubbleUnit>(); }>("GetBubbleDataUnit")
-        .bind<[](B& battle, const std::string& text, float duration, bool isDeadDisappear, int id,
+        .bind<[](B&, const std::string& text, float duration, bool isDeadDisappear, int id,
                  const std::string& icon, int scaleX, float offsetX, float offsetY, float posXText,
                  float posYText, float width, const std::optional<std::string>& otherPath) {
             BubbleUnit unit =
                 Bubble(text, duration, icon, scaleX, offsetX, offsetY, posXText, posYText, width);
             unit.otherPath = otherPath.value_or("");
-            battle.GenBubble(unit, isDeadDisappear, id);
+            S::GenBubble(unit, isDeadDisappear, id);
         }>("GenBubble")
-        .bind<[](B& battle, const std::string& text, float duration, const std::string& icon, int scaleX,
+        .bind<[](B&, const std::string& text, float duration, const std::string& icon, int scaleX,
                  float offsetX, float offsetY, float posXText, float posYText, float width, float x, float y,
                  float z) {
-            battle.GenBubbleInPos(
+            S::GenBubbleInPos(
                 Bubble(text, duration, icon, scaleX, offsetX, offsetY, posXText, posYText, width), {x, y, z});
         }>("GenBubbleInPos");
 });

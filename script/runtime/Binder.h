@@ -13,6 +13,7 @@
 //             .getters<&C::IsFull>()                         // read only, written without brackets
 //             .property<&C::GetSize, &C::SetSize>("Size")    // `nullptr` for the getter: write only
 //             .bind<With<int>(&C::Get), With<int, int>(&C::Get)>("Get") // overloads, first match wins
+//             .aside<&CacheFiles::Clean>()                   // called like a method, but without the object
 //             .construct<void(), void(int)>();               // "New"
 //     });
 //
@@ -168,6 +169,13 @@ template <class T, auto... Fs> int RunOverloads(lua_State* L) {
     NoOverload(L);
 }
 
+// A function for T's objects that doesn't take them.
+template <class T, auto F, class = std::remove_const_t<decltype(F)>> struct Aside;
+
+template <class T, auto F, class R, class... Args> struct Aside<T, F, R (*)(Args...)> {
+    static R Call(T&, Args... args) { return F(std::forward<Args>(args)...); }
+};
+
 // Makes the object of a `New`: an `Object` lives until native code ends it, a record as long as it is held.
 template <class T, class... Args> auto Make(Args... args) {
     if constexpr (std::is_base_of_v<Object, T>) {
@@ -264,6 +272,9 @@ public:
     // Members under their own names.
     template <auto... Fs> const Derived& members() const {
         return (bind<Fs>(Detail::NameOf<Fs>()), ..., Self());
+    }
+    template <auto... Fs> const Derived& aside() const {
+        return (bind<&Detail::Aside<T, Fs>::Call>(Detail::NameOf<Fs>()), ..., Self());
     }
     template <auto... Fs> const Derived& getters() const {
         return (property<Fs>(Detail::NameOf<Fs>()), ..., Self());

@@ -2,6 +2,7 @@
 
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/SkillCasts.h"
 #include "core/Main.h"
 #include "core/Settings.h"
 #include "core/modules/Notify.h"
@@ -122,7 +123,7 @@ TEST_F(TowerBattleTest, ABattleClearedInTheMiddleOfASkillLeavesNothingToTheNext)
     // The player aims; the battle stands still for two seconds.
     const Ref<AttributeEntity> mage = Do<Ref<AttributeEntity>>("return mage");
     ASSERT_TRUE(mage);
-    BattleController::Instance().OnCastActiveSkill(*mage, {});
+    SkillCasts::OnCastActiveSkill(*mage, {});
     Tick(30);
     EXPECT_TRUE(Do<bool>("return state.IsPause"));
     Do("battle:Clear()");

@@ -1,7 +1,7 @@
 #include "battle/behaviour/actions/WalkActions.h"
 #include "battle/behaviour/states/PathStates.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/AttributeEntity.h"
 #include "battle/shared/components/ComMotion.h"
 
@@ -32,7 +32,7 @@ void ActionKnock::OnExit(AttributeEntity& entity, BattleDatas&) const {
     if (!knock || !knock->IsKnock || entity.PosCurrent().y > 0.05f) return;
     if (knock->KnockCount <= 0) {
         knock->IsKnock = false;
-        BattleController::Instance().UpdateShadow(entity);
+        Presentation::UpdateShadow(entity);
         return;
     }
     StateKnock::KnockOn(entity, *knock);

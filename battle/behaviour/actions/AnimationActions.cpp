@@ -5,6 +5,7 @@
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/map/ObstacleMgr.h"
+#include "battle/pve/views/IBattleViews.h"
 
 namespace Orvan {
 
@@ -95,14 +96,14 @@ void ActionNowDisappear::OnEnter(AttributeEntity& entity, BattleDatas& datas) co
 
 void ActionMoveCamera::OnEnter(AttributeEntity& entity, BattleDatas&) const {
     constexpr int kFrames = 90;
-    timer = BattleController::Instance().RunFrame(kFrames, [id = entity.ID()](const Value&) {
+    timer = BattleModel::Instance().RunFrame(kFrames, [id = entity.ID()](const Value&) {
         AttributeEntity* tower = BattleProxy::Instance().Datas.GetEntity(id);
         if (tower && !tower->IsDeleteFun()) tower->SetPosDst(tower->PosCurrent() + Vec3{0, 0, -3});
     });
 }
 
 void ActionMoveCamera::OnExit(AttributeEntity&, BattleDatas&) const {
-    if (timer != -1) BattleController::Instance().RemoveTimer(std::exchange(timer, -1));
+    if (timer != -1) BattleModel::Instance().RemoveTimer(std::exchange(timer, -1));
 }
 
 } // namespace Orvan

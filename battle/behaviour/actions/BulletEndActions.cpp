@@ -1,9 +1,11 @@
 #include "battle/behaviour/actions/FlightActions.h"
 #include "battle/behaviour/skills/Directions.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/BulletKinds.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComMotion.h"
@@ -26,7 +28,7 @@ AnimationCurve Flatten(const AnimationCurve& curve, float factor) {
 }
 
 void LieStill(AttributeBullet& bullet) {
-    BattleController::Instance().SetTweening(bullet, false);
+    Presentation::SetTweening(bullet, false);
     IBattleViews::Get().SetAnimatorsActive(bullet, false);
 }
 
@@ -66,14 +68,14 @@ void ActionShotPlane::OnEnter(AttributeEntity& entity, BattleDatas& datas) const
     const AttributeEntity* target = datas.GetChaseTarget(entity);
     const bool isTargetGone = !target || target->IsDead();
     bullet->SetDisappearTime(datas.FrameCount(), isTargetGone ? bullet->ShotPlaneDisappearFC : 0);
-    BattleController::Instance().SetTweening(*bullet, false);
+    Presentation::SetTweening(*bullet, false);
 }
 
 void ActionCameraShake::OnEnter(AttributeEntity& entity, BattleDatas&) const {
     const auto* bullet = AsKind<AttributeBullet>(&entity);
     if (!bullet || !bullet->IsNeedShake) return;
-    BattleController::Instance().DelayShakeCamera(bullet->CamShakeTime, bullet->CamShakeX, bullet->CamShakeZ,
-                                                  bullet->CamShakeDelay, bullet->CamShakeCurve);
+    Presentation::DelayShakeCamera(bullet->CamShakeTime, bullet->CamShakeX, bullet->CamShakeZ,
+                                   bullet->CamShakeDelay, bullet->CamShakeCurve);
 }
 
 void ActionBounce::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
@@ -92,7 +94,7 @@ void ActionBounce::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     if (target) bullet->AttackedEntities.emplace_back(target);
     if (bullet->AttackedEntities.size() != 1) return;
     bullet->firstExplodePos = bullet->PosCurrent();
-    BattleController::Instance().CreateExplodeEffect(*bullet, bullet->firstExplodePos, attack.SkillId);
+    EffectCreation::CreateExplodeEffect(*bullet, bullet->firstExplodePos, attack.SkillId);
     if (!bullet->UseFirstExplodeTargetList) return;
     auto& around = bullet->FirstExplodeTargetList.emplace();
     datas.Attacks.ForEach([&](AttributeEntity& other) {

@@ -3,13 +3,16 @@
 #include "battle/behaviour/states/SpecialStates.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Bubbles.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComAttack.h"
 #include "core/Timer.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -22,7 +25,7 @@ constexpr float kSecondsOfBody = 1.67f;
 void CheckKillBubble(const AttributeEnemy& monster, int killerId) {
     const int bar = monster.HpBarType();
     if (!BattleProxy::Instance().IsShowKillBubble || (bar != 2 && bar != 3)) return;
-    BattleController::Instance().GenTowerKillBubble(killerId);
+    SpeechBubbles::GenTowerKillBubble(killerId);
 }
 
 // Some skills make the tower stronger with each of its first kills.

@@ -1,7 +1,7 @@
 #include "battle/behaviour/actions/FlightActions.h"
 
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/shared/components/ComMotion.h"
@@ -82,7 +82,7 @@ Vec3 ActionChasePoint::GetPos(AttributeEntity& entity, BattleDatas& datas) const
     const AttributeEntity* target = datas.GetChaseTarget(entity);
     const auto* effect = AsKind<AttributeEffect>(&entity);
     if (!target || !effect) return {};
-    return BattleController::Instance().GetPoint(target, effect->ChaseTargetPoint);
+    return Presentation::GetPoint(target, effect->ChaseTargetPoint);
 }
 
 Vec3 ActionChaseLikeMissile::GetPos(AttributeEntity& entity, BattleDatas&) const {

@@ -2,16 +2,19 @@
 
 #include "battle/behaviour/damage/PVEDamageUtil.h"
 #include "battle/behaviour/skills/PVESkill.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/AttributeBullet.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/components/ComAttack.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -111,7 +114,7 @@ void ActionDamageEnemy::OnEnter(AttributeEntity& entity, BattleDatas& datas) con
     auto* attacker = com ? AsKind<AttributeEntity>(com->Attack) : nullptr;
     if (!bullet || !attacker || !bullet->SourceSkill) return;
     const std::shared_ptr<PVESkill> skill = bullet->SourceSkill;
-    BattleController::Instance().PlayCamShake(skill->CamShakeIdForHit, skill->CamShakeDelayForHit);
+    Presentation::PlayCamShake(skill->CamShakeIdForHit, skill->CamShakeDelayForHit);
     const auto* row = bullet->Row();
     if (!row) return;
     const bool knock = PRandom::CalcKnock(row->knockProbability);
@@ -123,7 +126,7 @@ void ActionDamageEnemy::OnEnter(AttributeEntity& entity, BattleDatas& datas) con
         auto* tower = AsKind<AttributeTower>(list[i]);
         if (!tower) continue;
         BuffMgr::AddBuffByCastTarget(skill->SkillConfigId, *attacker, *tower, skill.get(), datas);
-        BattleController::Instance().CreateHit(&entity, tower, skill->SkillConfigId);
+        EffectCreation::CreateHit(&entity, tower, skill->SkillConfigId);
     }
     if (attacker->Attack) attacker->Attack->SetMultipleAttackFactor(monsters);
 
@@ -206,8 +209,8 @@ void ActionDamageEnemy::Damage(AttributeEntity& atk, AttributeEntity& def, Attri
 
     if (def.Hp() <= 0) ReportDeath(def, skill);
     if (row.hitAffect > 0) {
-        AttributeAffect* left = BattleController::Instance().CreateAffectByAffectId(
-            &skill, &atk, &def, def.PosCurrent(), row.hitAffect);
+        AttributeAffect* left =
+            EffectCreation::CreateAffectByAffectId(&skill, &atk, &def, def.PosCurrent(), row.hitAffect);
         if (left) left->SetChaseTarget(&def);
     }
     if (affect) affect->Add(def.ID());

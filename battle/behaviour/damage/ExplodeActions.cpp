@@ -4,8 +4,9 @@
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/behaviour/states/PathStates.h"
 #include "battle/behaviour/targets/NewTargetMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/EntityCreation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/components/TriggerHpChange.h"
@@ -13,12 +14,14 @@
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/entities/SpecialMonsters.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComAttack.h"
 #include "core/log/Logger.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "core/util/UtilMath.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -89,7 +92,7 @@ void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet) {
     const std::vector<int>& ids = skill.Config().bulletList;
     const int count = static_cast<int>(ids.size());
     for (int i = 0; i < count; ++i) {
-        BattleController::Instance().CreateScrapeBullet<AttributeScraperByDirectionBullet>(
+        EntityCreation::CreateScrapeBullet<AttributeScraperByDirectionBullet>(
             *bullet.Source, skill, At(ids, i), start, TurnOnGround(direction, FanAngle(i, count)),
             skill.GetMainBulletRenderData(), 0);
     }
@@ -138,7 +141,7 @@ void HitOne(AttributeBullet& bullet, const Vec3& place, int defenseId, BattleDat
     AttributeEntity* defender = datas.GetEntity(defenseId);
     if (!defender || defender->IsDead() || defender->IsDeleteFun() || !bullet.SourceSkill) return;
     if (RowOf(bullet).isDamageAffect == 1)
-        BattleController::Instance().CreateAffect(bullet.SourceSkill.get(), bullet, defender, place);
+        EffectCreation::CreateAffect(bullet.SourceSkill.get(), bullet, defender, place);
     CheckReturnDistance(*defender, bullet.SourceSkill->Config());
 }
 
@@ -151,8 +154,8 @@ void CheckAddRndAffect(AttributeBullet& bullet, const std::vector<int>& row, con
         auto* target = AsKind<AttributeEntity>(*place);
         pool.erase(place);
         AttributeAffect* affect =
-            target ? BattleController::Instance().CreateAffectByAffectId(
-                         bullet.SourceSkill.get(), bullet.Source.get(), target, bullet.PosCurrent(), row[0])
+            target ? EffectCreation::CreateAffectByAffectId(bullet.SourceSkill.get(), bullet.Source.get(),
+                                                            target, bullet.PosCurrent(), row[0])
                    : nullptr;
         if (affect) affect->SetChaseTarget(target);
     }
@@ -205,10 +208,9 @@ void ActionExplodeResult::OnEnter(AttributeEntity& entity, BattleDatas& datas) c
     Explode(bullet, datas);
     if (!datas.IsGuaji) IBattleViews::Get().PlayAudio(bullet.ExplodeAudioId);
     if (bullet.Attack)
-        BattleController::Instance().CreateExplodeEffect(bullet, bullet.PosCurrent(), bullet.Attack->SkillId);
+        EffectCreation::CreateExplodeEffect(bullet, bullet.PosCurrent(), bullet.Attack->SkillId);
     if (RowOf(bullet).isExplodeAffect == 1)
-        BattleController::Instance().CreateAffect(bullet.SourceSkill.get(), bullet, nullptr,
-                                                  bullet.PosCurrent());
+        EffectCreation::CreateAffect(bullet.SourceSkill.get(), bullet, nullptr, bullet.PosCurrent());
     if (As<AttributeSpawnBullet>(&bullet))
         Facade::DispatchLuaCtrl(ConstCtrl::BattleBulletSpawnEnemy, Value(&entity));
 }
@@ -216,8 +218,8 @@ void ActionExplodeResult::OnEnter(AttributeEntity& entity, BattleDatas& datas) c
 void ActionExplodeResult::DoMonsterReturn(AttributeEnemy& defender, const Config::ConfigItemCfgSkill& row) {
     if (defender.Is(EntityKind::Box) || defender.Is(EntityKind::StaticMonster) || !defender.Forward) return;
     const ComForwardData back = defender.Forward->GetReturnData(row.returnDistance, defender.PosCurrent());
-    BattleController::Instance().CreateEffectAtPos(row.returnStartEffect, defender.PosCurrent());
-    BattleController::Instance().CreateEffectAtPos(row.returnEndEffect, back.Pos);
+    EffectCreation::CreateEffectAtPos(row.returnStartEffect, defender.PosCurrent());
+    EffectCreation::CreateEffectAtPos(row.returnEndEffect, back.Pos);
     StateKnock::PutAt(defender, back.Pos);
     defender.Forward->ContinueFrom(back.NextIndex);
 }

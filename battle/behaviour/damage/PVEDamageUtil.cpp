@@ -3,9 +3,12 @@
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/components/ComAttack.h"
+#include "battle/types/Effect.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "data/Tables.h"
 
 namespace Orvan {

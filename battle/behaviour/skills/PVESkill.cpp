@@ -2,16 +2,19 @@
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/targets/NewTargetMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Bubbles.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/effects/UtilEffect.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/triggers/EntityTriggers.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "core/util/UtilMath.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -160,7 +163,7 @@ bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
         if (attr.Skills) attr.Skills->AddCastCountByProbalility();
     }
     ChangeAnimation(attr);
-    BattleController::Instance().PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
+    Presentation::PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
     if (!isLaterShot) Facade::Channel(NotifyCtrl).DispatchCSAndLua(ConstCtrl::SkillCastEvent, Self(this));
     return false;
 }
@@ -169,7 +172,7 @@ void PVESkill::CountCast(AttributeEntity& attr) {
     if (mOwnerTower) mOwnerTower->UpdateComboFrame();
     if (TriggerType == eSkillCastType::Energy && mOwnerTower) {
         mOwnerTower->SetCurEnergy(mOwnerTower->CurEnergy() - NeedEnergy);
-        BattleController::Instance().ClearBubbleByID(attr.ID());
+        SpeechBubbles::ClearBubbleByID(attr.ID());
     }
     IsFirstCast = false;
     if (!attr.Is(EntityKind::Affect)) {

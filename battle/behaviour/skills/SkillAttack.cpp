@@ -3,6 +3,8 @@
 #include "battle/behaviour/targets/NewTargetMgr.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/EntityCreation.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/effects/UtilEffect.h"
 #include "battle/pve/entities/AttributeEntity.h"
@@ -128,28 +130,27 @@ void SkillAttack::CheckChangeShape(AttributeEntity& attr) {
 }
 
 void SkillAttack::Shoot(AttributeEntity& caster, AttributeEntity* target, BulletRangeType type) {
-    BattleController& battle = BattleController::Instance();
     switch (type) {
     case BulletRangeType::Single:
         if (!target) return;
         Record_Attack_Target(target->ID());
-        battle.CreateBullet(caster, target, *this, caster.PosDst(), SameTargetHitCount,
-                            GetMainBulletRenderData());
+        EntityCreation::CreateBullet(caster, target, *this, caster.PosDst(), SameTargetHitCount,
+                                     GetMainBulletRenderData());
         break;
     case BulletRangeType::AOE:
-        battle.CreateAOEBullet(caster, target, *this, caster.PosDst(), GetMainBulletRenderData());
+        EntityCreation::CreateAOEBullet(caster, target, *this, caster.PosDst(), GetMainBulletRenderData());
         break;
     case BulletRangeType::Bounce:
-        battle.CreateBounceBullet(caster, target, *this, caster.PosDst());
+        EntityCreation::CreateBounceBullet(caster, target, *this, caster.PosDst());
         break;
     case BulletRangeType::Missile:
-        battle.CreateMissileBullet(caster, target, *this, caster.PosDst());
+        EntityCreation::CreateMissileBullet(caster, target, *this, caster.PosDst());
         break;
     }
 }
 
 void SkillAttack::ShowAttack(AttributeEntity& caster, AttributeEntity* target) {
-    BattleController::Instance().CreateAttackEffect(caster, target, *this);
+    EffectCreation::CreateAttackEffect(caster, target, *this);
 }
 
 BulletRangeType SkillAttack::BulletTypeOfRow() const {

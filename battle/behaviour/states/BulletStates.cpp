@@ -1,9 +1,10 @@
 #include "battle/behaviour/states/BulletStates.h"
 
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/shared/Const.h"
+#include "battle/types/Effect.h"
 
 namespace Orvan {
 
@@ -39,7 +40,7 @@ bool StateChaseLikeMissile::Check(AttributeEntity& entity, BattleDatas& datas) c
     const auto* missile = As<AttributeMissileBullet>(&entity);
     if (!missile || !entity.IsChase()) return false;
     if (const AttributeEntity* target = datas.GetChaseTarget(entity)) {
-        entity.SetPosDst(BattleController::Instance().GetPoint(target, eHangingPoint::Hit));
+        entity.SetPosDst(Presentation::GetPoint(target, eHangingPoint::Hit));
     }
     if (missile->mState != eMissilePhase::ChaseTarget || IsVaild(entity.PosCurrent(), entity.PosDst()))
         return true;

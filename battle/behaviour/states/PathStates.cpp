@@ -2,12 +2,15 @@
 
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeBullet.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComMotion.h"
+#include "battle/types/Effect.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -43,8 +46,8 @@ bool StateDamage::Check(AttributeEntity& entity, BattleDatas& datas) const {
     entity.Damage->IsDamage = false;
     ComBeAttack* hit = entity.BeAttack.get();
     if (!hit) return false;
-    BattleController::Instance().CreateHit(AsKind<AttributeEntity>(hit->Attack),
-                                           AsKind<AttributeEntity>(hit->SelectDefense), hit->SkillId);
+    EffectCreation::CreateHit(AsKind<AttributeEntity>(hit->Attack),
+                              AsKind<AttributeEntity>(hit->SelectDefense), hit->SkillId);
     OnBattleKnock(*hit, datas);
     return false;
 }
@@ -64,7 +67,7 @@ void StateDamage::OnBattleKnock(ComAttack& attack, BattleDatas& datas) {
 bool StateChase::Check(AttributeEntity& entity, BattleDatas& datas) const {
     if (!entity.IsChase()) return false;
     if (const AttributeEntity* target = datas.GetChaseTarget(entity)) {
-        entity.SetPosDst(BattleController::Instance().GetPoint(target, eHangingPoint::Hit));
+        entity.SetPosDst(Presentation::GetPoint(target, eHangingPoint::Hit));
         if (ComCurve* curve = entity.Curve.get()) curve->EndPos = entity.PosDst();
     }
     if (IsVaild(entity.PosCurrent(), entity.PosDst())) return true;
@@ -96,7 +99,7 @@ bool StateKnock::Check(AttributeEntity& entity, BattleDatas& datas) const {
         if (late > 1) { // a hit has held it in the air
             datas.MoveTo(entity, {entity.PosCurrent().x, 0, entity.PosCurrent().z});
             knock->IsKnock = false;
-            BattleController::Instance().UpdateShadow(entity);
+            Presentation::UpdateShadow(entity);
         }
         return late <= 0;
     }
@@ -178,7 +181,7 @@ void StateKnock::SetKnock(AttributeEntity& attr, const Vec3& start, const Vec3& 
     knock->StartFrame = now;
     knock->TotalFrame = totalTime;
     knock->Curve = curve;
-    BattleController::Instance().UpdateShadow(attr);
+    Presentation::UpdateShadow(attr);
 }
 
 void StateKnock::PutAt(AttributeEntity& entity, const Vec3& place) {

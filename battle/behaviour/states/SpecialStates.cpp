@@ -5,6 +5,7 @@
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComFallDown.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ShapeShiftData.h"
@@ -14,6 +15,7 @@
 #include "battle/pve/entities/SpecialMonsters.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "engine/EngineTime.h"
 
 namespace Orvan {
@@ -30,7 +32,7 @@ void EndEffect(BattleDatas& datas, int& effectId) {
 void SayAny(const BubbleData* bubbles, int entityId) {
     if (!bubbles || bubbles->BubbleUnits.empty()) return;
     const int index = Random::Global().Range(0, static_cast<int>(bubbles->BubbleUnits.size()));
-    BattleController::Instance().GenBubbleCSByData(At(bubbles->BubbleUnits, index), entityId, true);
+    SpeechBubbles::GenBubbleCSByData(At(bubbles->BubbleUnits, index), entityId, true);
 }
 
 bool IsWithin(int now, int begin, int length) {
@@ -193,11 +195,10 @@ void StateTransfer::Exit(AttributeEntity& entity, BattleDatas& datas) const {
 
 void StateTransfer::Arrive(AttributeEnemy& monster) {
     Facade::Command<AttributeBase*>(ConstCtrl::BattleGateClockHide, &monster);
-    BattleController& battle = BattleController::Instance();
     if (const int effect = monster.idEffectOnTransferCompleteFrom())
-        battle.CreateEffectAtPos(effect, monster.PosCurrent());
+        EffectCreation::CreateEffectAtPos(effect, monster.PosCurrent());
     if (const int effect = monster.idEffectOnTransferCompleteTo())
-        battle.CreateEffectAtPos(effect, monster.gatePos);
+        EffectCreation::CreateEffectAtPos(effect, monster.gatePos);
     StateKnock::PutAt(monster, monster.gatePos);
     if (ComForward* forward = monster.Forward.get()) forward->ContinueFrom(monster.gateLineIndex());
     monster.SetIsTransfering(false);
@@ -257,7 +258,7 @@ bool StateNearMonster::Check(AttributeEntity& entity, BattleDatas& datas) const 
         other.LoseAllHp();
         entity.AddHp(-1, nullptr, false);
         state.NpcHealth = static_cast<float>(entity.Hp()) / static_cast<float>(entity.MaxHp());
-        BattleController::Instance().CreateEffectAtPos(kBumpEffect, other.PosCurrent());
+        EffectCreation::CreateEffectAtPos(kBumpEffect, other.PosCurrent());
         if (npc) SayAny(npc->listNpcBubble.get(), entity.ID());
     });
     if (entity.IsDead()) {

@@ -1,11 +1,12 @@
 #include "battle/behaviour/states/SpecialStates.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/effects/UtilEffect.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 
 namespace Orvan {
 
@@ -61,7 +62,7 @@ void StateSummonMonster::CreateStateFx(AttributeEntity& entity) {
         place = Towards(place, forward->NextPos(), kAhead);
     }
     for (const int id : plan->StateEffect) {
-        AttributeEffect* effect = BattleController::Instance().CreateEffectAtPos(id, place);
+        AttributeEffect* effect = EffectCreation::CreateEffectAtPos(id, place);
         if (!effect) continue;
         effect->SetAsNotDisapear();
         plan->AddStateFx(*effect);

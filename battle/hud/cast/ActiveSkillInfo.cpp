@@ -2,10 +2,11 @@
 
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/hud/cast/ActiveSkillMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/UtilBattle.h"
+#include "battle/types/Effect.h"
 #include "core/util/UtilGameObject.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -144,8 +145,7 @@ void ActiveSkillReadyFx::InitBody() {
 void ActiveSkillReadyFx::OnRefresh() {
     const AttributeTower* tower = _data.Owner();
     if (!_goMain || !tower) return;
-    if (tower->IsFinishRender)
-        Main().SetPosition(BattleController::Instance().GetPoint(tower, eHangingPoint::Bottom));
+    if (tower->IsFinishRender) Main().SetPosition(Presentation::GetPoint(tower, eHangingPoint::Bottom));
     _goMain->SetActive(tower->IsFinishRender && mIsShow);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/view/pve/BattleRender.h"
 #include "battle/view/pve/EntityPlayer.h"
 #include "ui/guide/GuideMgr.h"

@@ -5,11 +5,13 @@
 #include "battle/hud/cast/PVESkillDescView.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/SkillCasts.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/view/models/RenderComAnimate.h"
 #include "battle/view/pve/BattleRender.h"
 #include "battle/view/quality/BlackBlockController.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "core/util/UtilGameObject.h"
 #include "core/util/UtilMath.h"
 #include "data/Tables.h"
@@ -181,7 +183,7 @@ void CastRangeMgr::OnScriptCast(int, AttributeEntity* entity) {
     if (!target || !camera) return;
     const Vec3 place = target->PosCurrent();
     UtilBattle::SetActiveSkillPoint(*tower, place);
-    BattleController::Instance().OnCastActiveSkill(*tower, camera->WorldToScreen(place));
+    SkillCasts::OnCastActiveSkill(*tower, camera->WorldToScreen(place));
 }
 
 // The drag
@@ -318,7 +320,7 @@ void CastRangeMgr::Release(AttributeTower& tower, const Vec2& screen) {
         if (!target) return;
         skill->SetAttackTarget(*target);
     }
-    BattleController::Instance().OnCastActiveSkill(tower, screen.ToVec3());
+    SkillCasts::OnCastActiveSkill(tower, screen.ToVec3());
     Facade::DispatchLuaCtrl(ConstCtrl::GuideEventOver);
 }
 

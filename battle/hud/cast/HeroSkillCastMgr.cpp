@@ -3,8 +3,10 @@
 #include "battle/hud/cast/CastAreaMgr.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/TouchPicking.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "core/SceneRoot.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 
 namespace Orvan {
 

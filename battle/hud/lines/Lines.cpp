@@ -1,11 +1,12 @@
 #include "battle/hud/lines/Lines.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
-#include "battle/pve/BattleController.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/views/IBattleViews.h"
 #include "battle/pvp/IPVPRenderBridging.h"
 #include "battle/shared/BattleModel.h"
 #include "battle/shared/UtilBattle.h"
+#include "battle/types/Effect.h"
 #include "battle/view/effects/LineEffects.h"
 #include "core/SceneRoot.h"
 #include "core/util/UtilGameObject.h"
@@ -28,7 +29,7 @@ bool HasView(const AttributeEntity& entity) {
 } // namespace
 
 Vec3 GetHudPoint(const AttributeBase& entity, eHangingPoint::Key point) {
-    if (As<const AttributeEntity>(&entity)) return BattleController::Instance().GetPoint(&entity, point);
+    if (As<const AttributeEntity>(&entity)) return Presentation::GetPoint(&entity, point);
     return PVPRenderCtrl::Instance().GetPoint(entity.ID(), point);
 }
 

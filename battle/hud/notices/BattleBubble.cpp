@@ -2,10 +2,12 @@
 
 #include <cmath>
 
-#include "battle/pve/BattleController.h"
+#include "battle/pve/Bubbles.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/views/IBattleViews.h"
 #include "battle/pvp/IPVPRenderBridging.h"
 #include "battle/shared/AttributeBase.h"
+#include "battle/types/Effect.h"
 #include "core/SceneRoot.h"
 #include "core/util/UtilGameObject.h"
 #include "ui/OrvanExt.h"
@@ -55,7 +57,7 @@ void BattleBubble::OnUpdateFrame() {
 std::optional<Vec3> BattleBubble::FindPlace() const {
     if (const AttributeBase* target = _data.Target.get()) {
         if (!IBattleViews::Get().ContainKey(target->ID())) return {};
-        return BattleController::Instance().GetPoint(target, eHangingPoint::Top);
+        return Presentation::GetPoint(target, eHangingPoint::Top);
     }
     return _data.TargetTS ? _data.TargetTS->Position() : _data.ForcePos;
 }
@@ -78,7 +80,7 @@ void BattleBubble::Place(const Vec3& scene) {
 }
 
 void BattleBubble::Remove() {
-    BattleController::Instance().ClearBubbleByBubble(UseNumber());
+    SpeechBubbles::ClearBubbleByBubble(UseNumber());
     UIPoolableUpdateBase::Remove();
 }
 

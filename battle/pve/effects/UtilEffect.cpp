@@ -2,10 +2,13 @@
 
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/BattleController.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/shared/BattleFactory.h"
 #include "battle/shared/UtilBattle.h"
+#include "battle/types/Effect.h"
 #include "core/log/Logger.h"
 #include "platform/GameSettings.h"
 
@@ -44,8 +47,8 @@ AttributeEffect* UtilEffect::CreateEffect(AttributeEffect& attr, AttributeEntity
     if (atk) attr.Side = atk->Side;
     attr.SetPosCurrent(start);
     if (attr.PosDst() == Vec3::Zero) attr.SetPosDst(start);
-    BattleController::Instance().AddDelayEntity(attr);
-    BattleController::Instance().SetSource(atk, attr);
+    BattleController::AddDelayEntity(attr);
+    BattleController::SetSource(atk, attr);
     return &attr;
 }
 
@@ -56,7 +59,7 @@ AttributeEffect* UtilEffect::CreateEffectForAttr(int effectId, AttributeEntity* 
 Vec3 UtilEffect::SetEffectChaseTarget(AttributeEffect& attr, AttributeEntity* atk, AttributeEntity* def,
                                       const Vec3& explosePos) {
     const auto pointOf = [&attr](const AttributeEntity* entity) {
-        return BattleController::Instance().GetPoint(entity, attr.ChaseTargetPoint);
+        return Presentation::GetPoint(entity, attr.ChaseTargetPoint);
     };
     const auto missing = [&attr](const char* text) {
         Logger::LogError(text + attr.ViewAssetPath);

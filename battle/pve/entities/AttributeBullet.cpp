@@ -2,8 +2,9 @@
 
 #include "battle/behaviour/ai/AIKinds.h"
 #include "battle/behaviour/skills/PVESkill.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Presentation.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComMotion.h"
@@ -114,7 +115,7 @@ void AttributeBullet::Init(BattleDatas& datas) {
 }
 
 void AttributeBullet::ResetPosAtAttackerPos() {
-    if (Creator) SetPosCurrent(BattleController::Instance().GetPoint(Creator.get(), HangPoint));
+    if (Creator) SetPosCurrent(Presentation::GetPoint(Creator.get(), HangPoint));
 }
 
 void AttributeBullet::HitLater(int frames, std::function<void()> hit) {

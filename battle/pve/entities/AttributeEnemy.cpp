@@ -12,6 +12,7 @@
 #include "battle/pve/effects/UtilEffect.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComMotion.h"
@@ -49,7 +50,8 @@ void AttributeEnemy::OnInit() {
 }
 
 void AttributeEnemy::OnRenderInit() {
-    BattleController::Instance().AddBuffForEnemy(*this);
+    for (const int id : BattleProxy::Instance().ListBuffForEnemy)
+        BuffMgr::AddBuff(id, *this, *this, nullptr, Battle());
     const int audio = AudioIDWithMonsterBorn();
     if (audio != 0 && !BattleProxy::Instance().IsGuaji()) IBattleViews::Get().PlayAudio(audio);
 }

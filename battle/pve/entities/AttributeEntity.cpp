@@ -4,9 +4,12 @@
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/PVEBuffRotater.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/buffs/ComBuff.h"
+#include "battle/types/Effect.h"
 #include "core/modules/ConstApp.h"
 
 namespace Orvan {
@@ -75,11 +78,11 @@ void AttributeEntity::SetPosition(float x, float y, float z) {
 }
 
 Vec3 AttributeEntity::TopPoint() const {
-    return BattleController::Instance().GetPoint(this, eHangingPoint::Top);
+    return Presentation::GetPoint(this, eHangingPoint::Top);
 }
 
 Vec3 AttributeEntity::HitPoint() const {
-    return BattleController::Instance().GetPoint(this, eHangingPoint::Hit);
+    return Presentation::GetPoint(this, eHangingPoint::Hit);
 }
 
 void AttributeEntity::SafeUpdateRotation() {
@@ -255,7 +258,7 @@ void AttributeEntity::HideView() {
 void AttributeEntity::SetTimeBubbles(const BubbleData* listBubble) {
     if (!listBubble || BattleProxy::Instance().IsGuaji()) return;
     for (const BubbleUnit& unit : listBubble->BubbleUnits)
-        BattleController::Instance().GenBubbleCSByData(unit, ID(), true);
+        SpeechBubbles::GenBubbleCSByData(unit, ID(), true);
 }
 
 } // namespace Orvan

@@ -4,15 +4,18 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/BattleSkills.h"
 #include "battle/pve/Bubbles.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/effects/UtilEffect.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/pve/views/RangeDisplayData.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/triggers/EntityTriggers.h"
 #include "core/log/Logger.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "engine/EngineTime.h"
 
 namespace Orvan {
@@ -90,7 +93,7 @@ void AttributeTower::LinkTarget(AttributeEntity& target, int endFrame) {
 void AttributeTower::ChangeShape(int /*resId*/, float time, int skillId) {
     if (!Skills) return;
     Skills->SaveNormalSkill();
-    BattleController::Instance().AddNormalSkill(*this, skillId, 1, -1, -1);
+    BattleSkills::AddNormalSkill(*this, skillId, 1, -1, -1);
     Skills->RandomNormalSkillCast();
     RestoreShapeFrame = UtilBattle::GetFrameByTime(time);
     SendTrigger<TriggerChangeShape>();
@@ -199,8 +202,8 @@ void AttributeTower::AddEnergy(int count) {
 
 void AttributeTower::ShowSkillBubble(int index) {
     if (!listBubbleSkill || index >= static_cast<int>(listBubbleSkill->BubbleUnits.size())) return;
-    BattleController::Instance().ClearBubbleByID(ID());
-    BattleController::Instance().GenBubbleCSByData(At(listBubbleSkill->BubbleUnits, index), ID(), false);
+    SpeechBubbles::ClearBubbleByID(ID());
+    SpeechBubbles::GenBubbleCSByData(At(listBubbleSkill->BubbleUnits, index), ID(), false);
 }
 
 void AttributeTower::CreateEnergyFx() {

@@ -2,11 +2,12 @@
 
 #include "battle/behaviour/ai/AIKinds.h"
 #include "battle/behaviour/targets/NewTargetMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
+#include "battle/types/Effect.h"
 #include "data/Tables.h"
 
 namespace Orvan {
@@ -101,7 +102,7 @@ void AttributeScraperByDirectionBullet::InitAI(eEntityState) {
 void AttributeScraperByDirectionBullet::OnInit() {
     const auto* row = Source ? Row() : nullptr;
     if (!row || row->isAddToShot == 0) return;
-    SetPosCurrent(BattleController::Instance().GetPoint(Source.get(), eHangingPoint::Shot));
+    SetPosCurrent(Presentation::GetPoint(Source.get(), eHangingPoint::Shot));
     PosStart = PosCurrent();
 }
 

@@ -1,6 +1,6 @@
 #include "battle/pve/entities/PVEBuffRotater.h"
 
-#include "battle/pve/BattleController.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEntity.h"
 #include "core/log/Logger.h"
@@ -26,8 +26,7 @@ void PVEBuffRotater::AddBuffEffect(int effectId, AttributeEntity* attacker, Attr
     if (AttributeEntity* held = GetEffect(effectId)) {
         held->SetAsNotDisapear();
     } else {
-        if (AttributeEntity* effect =
-                BattleController::Instance().CreateBuffEffect(effectId, attacker, defense)) {
+        if (AttributeEntity* effect = EffectCreation::CreateBuffEffect(effectId, attacker, defense)) {
             effect->SetAsNotDisapear();
             mBuffEffect.Set(effectId, effect);
         }

@@ -2,15 +2,16 @@
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
 #include "battle/pve/effects/UtilEffect.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/BattleFactory.h"
 #include "core/log/Logger.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 
 namespace Orvan {
 
@@ -78,7 +79,7 @@ void EndPointsMgr::AddBubbleEvent(const BubbleData* bubbles) {
     if (!bubbles) return;
     for (const auto& [path, endPoint] : PathToEndPoints)
         for (const BubbleUnit& unit : bubbles->BubbleUnits)
-            BattleController::Instance().GenBubbleCSByData(unit, endPoint->ID(), true);
+            SpeechBubbles::GenBubbleCSByData(unit, endPoint->ID(), true);
 }
 
 bool EndPointsMgr::IsHasDeadEndPoints() const {

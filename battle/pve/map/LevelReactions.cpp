@@ -1,6 +1,6 @@
 #include "battle/behaviour/states/PathStates.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/shared/UtilBattle.h"
@@ -36,8 +36,8 @@ public:
         const auto* row = Config::ConfigMgr::GetMonsterGoTo().GetItem(TruncToInt(FirstOf(Values)));
         if (!monster || !row) return true;
         const Vec3 place = BattleProxy::Instance().Map.GetBirthPoint(row->gotoPos);
-        BattleController::Instance().CreateEffectAtPos(row->returnStartEffect, monster->PosCurrent());
-        BattleController::Instance().CreateEffectAtPos(row->returnEndEffect, place);
+        EffectCreation::CreateEffectAtPos(row->returnStartEffect, monster->PosCurrent());
+        EffectCreation::CreateEffectAtPos(row->returnEndEffect, place);
         const auto jump = [monster = Ref<AttributeEntity>(monster), place, seconds = row->standTime] {
             if (monster && !monster->IsDelete) OnRun(*monster, place, seconds);
         };

@@ -1,8 +1,8 @@
 #include "battle/view/pve/EntityAttacker.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/SpecialMonsters.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
@@ -111,8 +111,7 @@ void EntityAttacker::StartAnimEffect() {
     mAnimEffect = ComAttribute->GetComp<ComRenderAnimEffect>();
     if (!mAnimEffect) return;
     mAnimEffect->Start(*ComAttribute, GetSceneObject(), [this](int point) {
-        return ComRenderAnimEffect::Place{BattleController::Instance().GetPoint(ComAttribute.get(), point),
-                                          ViewEuler()};
+        return ComRenderAnimEffect::Place{Presentation::GetPoint(ComAttribute.get(), point), ViewEuler()};
     });
 }
 

@@ -2,8 +2,9 @@
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/states/PathStates.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/BattleFactory.h"
@@ -76,7 +77,7 @@ void PVERun::TestAddActiveSkill() {
     ForEachTower([id](AttributeTower& tower) {
         const Vec3 place = tower.PosCurrent();
         tower.Skills->ClearSkill(eSkillTriggerType::Active);
-        BattleController::Instance().AddActiveSkillByTower(tower, id, place.x, place.y, place.z, 1, 1);
+        BattleSkills::AddActiveSkillByTower(tower, id, place.x, place.y, place.z, 1, 1);
     });
 }
 
@@ -89,7 +90,7 @@ void PVERun::TestForward() {
     CompTimer& timers = *Gamer::Get<CompTimer>();
     timers.RemoveFrame(timerId);
     timerId = timers.EveryFrame(1, [](const Value&) {
-        AttributeEntity* monster = BattleController::Instance().GetEnemy(kMonster);
+        AttributeEntity* monster = LevelSetup::GetEnemy(kMonster);
         StateForward().Check(*monster, BattleProxy::Instance().Datas);
         BattleFactory::Dispose(*monster);
     });

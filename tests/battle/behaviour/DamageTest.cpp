@@ -1,6 +1,7 @@
 #include "battle/behaviour/damage/DamageActions.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/Level.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/components/ComAttack.h"
 #include "data/ConfigMgr.h"
@@ -16,7 +17,7 @@ protected:
         Level::SetUp();
         Build(10);
         Battle().StartBattle();
-        mTower = AsKind<AttributeTower>(Battle().GetTower(1, 0, 0, 0, 1));
+        mTower = AsKind<AttributeTower>(LevelSetup::GetTower(1, 0, 0, 0, 1));
         mTower->SetPhysicalAttack(100);
         Battle().AddEntity(*mTower);
         mMonster = &AddMonster(100000);

@@ -1,6 +1,10 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/BattleSkills.h"
 #include "battle/pve/Level.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SkillCasts.h"
+#include "battle/pve/SpecialEntities.h"
 #include "battle/pve/entities/AttributeTower.h"
 
 namespace Orvan {
@@ -37,13 +41,13 @@ protected:
     }
 
     AttributeTower& PutTower(int skillId, int attack) {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(skillId, 0, 0, 0, 1));
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(skillId, 0, 0, 0, 1));
         tower.UniqueId = skillId;
         tower.SetPhysicalAttack(attack);
         tower.SetAttackType(1);
         tower.SetMaxEnergy(100);
         tower.SetEnergyRecovorPerFrame(0);
-        Battle().AddNormalSkill(tower, skillId, 1, -1, -1);
+        BattleSkills::AddNormalSkill(tower, skillId, 1, -1, -1);
         Battle().AddEntity(tower);
         return tower;
     }
@@ -81,7 +85,7 @@ TEST_F(ShootingTest, AShotBeginsWhereItsTowerStoodWhenThatHasGone) {
     PutTower(3, 100).SetPosition(3, 0, 0);
     PutMonster(5, 1000);
     Tick(20);
-    Battle().RemoveTowerByIndex(0);
+    SpecialEntities::RemoveTowerByIndex(0);
     EXPECT_EQ(mBullets, 0);
     Tick(20);
     EXPECT_EQ(mBullets, 1);
@@ -169,14 +173,14 @@ TEST_F(ShootingTest, ABulletForTheDeadNeverAppears) {
 
 TEST_F(ShootingTest, TheLastBulletOfAnActiveSkillShowsItsDamage) {
     AttributeTower& tower = PutTower(5, 100);
-    Battle().AddActiveSkillByTower(tower, 4, 0, 0, 0, 1, 1);
+    BattleSkills::AddActiveSkillByTower(tower, 4, 0, 0, 0, 1, 1);
     tower.SetCurEnergy(10);
     AttributeEnemy& monster = PutMonster(5, 1000);
     Tick(5);
     EXPECT_EQ(mBullets, 0) << "a bullet without a row would never end";
     ASSERT_TRUE(tower.CurActiveSkill());
     tower.CurActiveSkill()->SetAttackTarget(monster);
-    Battle().OnCastActiveSkill(tower, {});
+    SkillCasts::OnCastActiveSkill(tower, {});
     EXPECT_EQ(mSums, 0);
     Tick(60);
     EXPECT_EQ(monster.Hp(), 900);
@@ -212,7 +216,7 @@ TEST_F(ShootingTest, EveryBulletComesToAnEnd) {
     const auto cast = [&](int id, const Vec3& aim) {
         const auto skill = SkillMgr::Instance().GetSkill(id, 1, -1, -1);
         skill->ActivePos = aim;
-        Battle().CastSkill(tower, *skill);
+        SkillCasts::CastSkill(tower, *skill);
         Tick(2);
         return State().Datas.Effects.Count() - others;
     };

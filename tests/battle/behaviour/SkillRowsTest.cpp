@@ -1,6 +1,9 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/BattleSkills.h"
 #include "battle/pve/Level.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SkillCasts.h"
 #include "battle/pve/entities/AttributeTower.h"
 
 namespace Orvan {
@@ -27,7 +30,7 @@ protected:
     }
 
     AttributeTower& PutTower() {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
         tower.SetPhysicalAttack(100);
         tower.SetAttackType(1);
         tower.SetMaxEnergy(100);
@@ -107,15 +110,15 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
         AttributeEnemy& monster = PutMonster({5, 0, 0});
         Tick();
         if (test.energy == 100) {
-            Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+            BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
             tower.SetAttackSpeed(test.speed);
             tower.Skills->NormalSkillList()->front()->RefreshAttackSpeed();
         } else {
-            Battle().AddActiveSkillByTower(tower, 1, 5, 0, 0, 1, 1);
+            BattleSkills::AddActiveSkillByTower(tower, 1, 5, 0, 0, 1, 1);
             tower.CurActiveSkill()->SetAttackTarget(monster);
-            Battle().CastActiveSkillWithFacePos(tower, monster.PosCurrent());
+            SkillCasts::CastActiveSkillWithFacePos(tower, monster.PosCurrent());
             Tick(test.againAfter);
-            if (test.againAfter > 0) Battle().CastActiveSkillWithFacePos(tower, monster.PosCurrent());
+            if (test.againAfter > 0) SkillCasts::CastActiveSkillWithFacePos(tower, monster.PosCurrent());
         }
         Tick(125 - test.againAfter);
         EXPECT_EQ((monster.MaxHp() - monster.Hp()) / 100, test.hits);

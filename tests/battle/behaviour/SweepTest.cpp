@@ -1,5 +1,8 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/EntityCreation.h"
 #include "battle/pve/Level.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/entities/BulletKinds.h"
 
@@ -23,13 +26,13 @@ TEST_P(SweepTest, Ends) {
     Build(10);
     Battle().StartBattle();
     const auto [bullet, isBoomerang, start, direction] = GetParam();
-    auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, start.x, 0, start.z, 1));
-    Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, start.x, 0, start.z, 1));
+    BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
     Battle().AddEntity(tower);
     PVESkill& skill = *tower.NormalSkill();
     const auto shoot = [&]<class T>(T*) {
         return Ref<AttributeEntity>(
-            Battle().CreateScrapeBullet<T>(tower, skill, 1, start, direction, nullptr, 0));
+            EntityCreation::CreateScrapeBullet<T>(tower, skill, 1, start, direction, nullptr, 0));
     };
     const auto shot = isBoomerang ? shoot(static_cast<AttributeBoomerang*>(nullptr))
                                   : shoot(static_cast<AttributeScraperByDirectionBullet*>(nullptr));

@@ -11,6 +11,10 @@
 #include "battle/hud/ranges/ActiveSkillRangeDisplayComp.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/Bubbles.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/view/pve/WatchedLevel.h"
 #include "core/util/UtilGameObject.h"
 #include "support/UseRows.h"
@@ -54,13 +58,13 @@ protected:
     }
 
     static AttributeTower& AddTower(int skill, float x) {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(skill, x, 0, 0, 1));
-        Battle().AddNormalSkill(tower, skill, 1, -1, -1);
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(skill, x, 0, 0, 1));
+        BattleSkills::AddNormalSkill(tower, skill, 1, -1, -1);
         return Put<AttributeTower>(tower, "tower");
     }
 
     static AttributeEnemy& AddMonster(float x) {
-        auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
+        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
         monster.SetHpBarType(static_cast<int>(eHpType::Hide));
         monster.InitHp(100);
         monster.SetPosition({x, 0, 0});
@@ -113,10 +117,10 @@ TEST_F(HudItemsTest, EachLaserHasItsOwnEffectInEveryBattle) {
 }
 
 TEST_F(HudItemsTest, TowerShowsTheEnergyOfItsActiveSkills) {
-    auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
+    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
     tower.SetMaxEnergy(10);
     for (const int id : {1, 2}) {
-        Battle().AddActiveSkillByTower(tower, id, 0, 0, 0, 1, 1);
+        BattleSkills::AddActiveSkillByTower(tower, id, 0, 0, 0, 1, 1);
         const auto skill = tower.GetActiveSkill(id - 1);
         skill->TriggerType = eSkillCastType::Energy;
         skill->NeedEnergy = 3 * id;
@@ -174,8 +178,8 @@ TEST_F(HudItemsTest, BubbleFollowsItsSpeakerUntilItsTimeIsOver) {
     unit.text = "hey";
     unit.duration = 1;
     unit.scaleX = -1;
-    Battle().GenBubble(unit, true, monster.ID());
-    Battle().GenBubble(unit, true, monster.ID()); // one each
+    SpeechBubbles::GenBubble(unit, true, monster.ID());
+    SpeechBubbles::GenBubble(unit, true, monster.ID()); // one each
     ASSERT_EQ(All<BattleBubble>().size(), 1u);
     const auto* text = All<BattleBubble>()[0]->GetSceneObject().GetComponentInChildren<Text>(true);
     EXPECT_FALSE(text->GetSceneObject().ActiveInHierarchy());
@@ -183,14 +187,14 @@ TEST_F(HudItemsTest, BubbleFollowsItsSpeakerUntilItsTimeIsOver) {
     EXPECT_TRUE(text->GetSceneObject().ActiveInHierarchy());
     EXPECT_GT(text->GetTransform().WorldScale().x, 0);
     Step(16);
-    Battle().ClearBubbleByID(monster.ID());
-    Battle().GenBubble(unit, true, monster.ID()); // the same item; its first end must not end it
+    SpeechBubbles::ClearBubbleByID(monster.ID());
+    SpeechBubbles::GenBubble(unit, true, monster.ID()); // the same item; its first end must not end it
     Step(24);
     EXPECT_EQ(All<BattleBubble>().size(), 1u);
     Step(12);
     EXPECT_THAT(All<BattleBubble>(), IsEmpty());
-    EXPECT_FALSE(Battle().IsEntityHasBubble(monster.ID()));
-    Battle().GenBubble(unit, true, monster.ID());
+    EXPECT_FALSE(SpeechBubbles::IsEntityHasBubble(monster.ID()));
+    SpeechBubbles::GenBubble(unit, true, monster.ID());
     monster.AddHp(-1000, nullptr, false);
     Step(2);
     EXPECT_THAT(All<BattleBubble>(), IsEmpty());

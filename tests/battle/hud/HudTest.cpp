@@ -5,7 +5,9 @@
 #include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/Const.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/util/UtilGameObject.h"
@@ -311,7 +313,7 @@ TEST_F(HudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
     loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
     IBattleViews::Install(&BattleRender::Instance());
     BattleController& battle = BattleController::Instance();
-    auto& monster = Cast<AttributeEnemy>(*battle.GetEnemy(7));
+    auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
     monster.InitHp(100);
     monster.ViewAssetPath = "monster";
     loader.isSlow = true;

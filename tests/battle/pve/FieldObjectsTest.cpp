@@ -1,4 +1,9 @@
 #include "Level.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/EntityCreation.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SpecialEntities.h"
+#include "battle/pve/spawn/SummonedMonsters.h"
 
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/behaviour/states/PathStates.h"
@@ -44,7 +49,7 @@ protected:
         LoadRows<Config::ConfigCfgSummonAlly>(R"({1:{"liveTime":1}})");
         Build(10);
         Battle().StartBattle();
-        mTower = AsKind<AttributeTower>(Battle().GetTower(1, 0, 0, 0, 1));
+        mTower = AsKind<AttributeTower>(LevelSetup::GetTower(1, 0, 0, 0, 1));
         mTower->SetPhysicalAttack(100);
         mTower->SetAttackType(1);
         Battle().AddEntity(*mTower);
@@ -68,7 +73,7 @@ protected:
 TEST_F(FieldObjectsTest, ABouncingBulletLosesForceOnItsWay) {
     const AttributeEnemy *a = &PutMonster(5), *b = &PutMonster(8), *c = &PutMonster(11), *d = &PutMonster(14);
     Tick();
-    Battle().CreateBounceBullet(*mTower, const_cast<AttributeEnemy*>(a), *Skill(1), {});
+    EntityCreation::CreateBounceBullet(*mTower, const_cast<AttributeEnemy*>(a), *Skill(1), {});
     Tick(60);
     const auto lost = [](const AttributeEnemy* monster) {
         return 1000 - const_cast<AttributeEnemy*>(monster)->Hp();
@@ -81,7 +86,7 @@ TEST_F(FieldObjectsTest, ABouncingBulletLosesForceOnItsWay) {
 TEST_F(FieldObjectsTest, ACurveFitsTheLengthOfTheFlight) {
     AttributeEnemy& monster = PutMonster(10);
     Tick();
-    auto* bullet = Battle().CreateBullet(*mTower, &monster, *Skill(2), {}, 0, nullptr);
+    auto* bullet = EntityCreation::CreateBullet(*mTower, &monster, *Skill(2), {}, 0, nullptr);
     Tick();
     const auto& keys = bullet->Curve->Curve.Keys();
     EXPECT_EQ(keys[1].value, 1);
@@ -96,7 +101,7 @@ TEST_F(FieldObjectsTest, ACurveFitsTheLengthOfTheFlight) {
 TEST_F(FieldObjectsTest, ABulletReboundsAndLiesStill) {
     AttributeEnemy& monster = PutMonster(10);
     Tick();
-    auto* bullet = Battle().CreateBullet(*mTower, &monster, *Skill(2), {}, 0, nullptr, 4);
+    auto* bullet = EntityCreation::CreateBullet(*mTower, &monster, *Skill(2), {}, 0, nullptr, 4);
     while (monster.Hp() == 1000)
         Tick();
     Tick();
@@ -113,8 +118,8 @@ TEST_F(FieldObjectsTest, ABulletReboundsAndLiesStill) {
 TEST_F(FieldObjectsTest, AMissileLoopsBeforeItHomes) {
     AttributeEnemy& monster = PutMonster(40);
     Tick();
-    auto* missile =
-        static_cast<AttributeMissileBullet*>(Battle().CreateMissileBullet(*mTower, &monster, *Skill(2), {}));
+    auto* missile = static_cast<AttributeMissileBullet*>(
+        EntityCreation::CreateMissileBullet(*mTower, &monster, *Skill(2), {}));
     Tick(3);
     EXPECT_EQ(missile->PosCurrent(), (Vec3{3, 0, 0}));
     EXPECT_EQ(missile->mState, eMissilePhase::MoveOnCircle);
@@ -130,7 +135,7 @@ TEST_F(FieldObjectsTest, AMissileLoopsBeforeItHomes) {
 TEST_F(FieldObjectsTest, ABoomerangHitsEverybodyTwice) {
     AttributeEnemy& monster = PutMonster(5);
     Tick();
-    Battle().CreateScrapeBullet<AttributeBoomerang>(*mTower, *Skill(3), 0, {}, {1, 0, 0}, nullptr, 0);
+    EntityCreation::CreateScrapeBullet<AttributeBoomerang>(*mTower, *Skill(3), 0, {}, {1, 0, 0}, nullptr, 0);
     Tick(12);
     EXPECT_EQ(monster.Hp(), 900);
     Tick(15);
@@ -146,15 +151,15 @@ TEST_F(FieldObjectsTest, AFasterTowersShotsLeaveEarlierAndFlyFaster) {
     BulletRenderConfig look;
     look.DelayTime = 10.0f / 30;
     look.MoveSpeed = 30;
-    const auto* bullet = Battle().CreateBullet(*mTower, &monster, *skill, {}, 0, &look);
+    const auto* bullet = EntityCreation::CreateBullet(*mTower, &monster, *skill, {}, 0, &look);
     EXPECT_EQ(bullet->DelayFrame(), 5);
     EXPECT_EQ(bullet->AppearFrame, BattleModel::Instance().Now + 5);
     EXPECT_EQ(bullet->MoveSpeed(), 2);
 }
 
 TEST_F(FieldObjectsTest, GroundAreasEndByTimeOrByHits) {
-    Battle().CreateAffectByAffectId(nullptr, mTower, nullptr, {}, 1);
-    AttributeAffect* lasting = Battle().CreateAffectByAffectId(nullptr, mTower, nullptr, {}, 2);
+    EffectCreation::CreateAffectByAffectId(nullptr, mTower, nullptr, {}, 1);
+    AttributeAffect* lasting = EffectCreation::CreateAffectByAffectId(nullptr, mTower, nullptr, {}, 2);
     lasting->HpDamageType = 1;
     Tick(14);
     EXPECT_EQ(State().Datas.Affects.Count(), 1);
@@ -172,7 +177,7 @@ TEST_F(FieldObjectsTest, GroundAreasEndByTimeOrByHits) {
 TEST_F(FieldObjectsTest, AGateTakesAMonsterAlongItsPath) {
     AttributeEnemy& monster = AddMonster();
     Tick();
-    Battle().CreateGate(&monster, 3);
+    EntityCreation::CreateGate(&monster, 3);
     Tick(15);
     EXPECT_TRUE(monster.IsTransfering());
     const Vec3 inside = monster.PosCurrent();
@@ -185,12 +190,12 @@ TEST_F(FieldObjectsTest, AGateTakesAMonsterAlongItsPath) {
 }
 
 TEST_F(FieldObjectsTest, WhatStaysInPlaceIsNeitherThrownNorSentThroughAGate) {
-    auto& statue = Cast<AttributeEnemy>(*Battle().CreateStaicMonster(1, 0, 0, 7));
-    Battle().SetStaticMonsterData(statue, 1);
+    auto& statue = Cast<AttributeEnemy>(*SpecialEntities::CreateStaicMonster(1, 0, 0, 7));
+    SpecialEntities::SetStaticMonsterData(statue, 1);
     LoadRows<Config::ConfigCfgKnock>(R"({1:{"type":1,"distance":1,"totalTime":0.1,"weight":9}})");
     AttributeEnemy& monster = AddMonster(1000);
     Tick(1);
-    Battle().CreateGate(&monster, 3);
+    EntityCreation::CreateGate(&monster, 3);
     Tick(20);
     EXPECT_FALSE(statue.IsTransfering());
     StateKnock::KnockEnemyWithKnockId(1, &statue, {});
@@ -199,7 +204,7 @@ TEST_F(FieldObjectsTest, WhatStaysInPlaceIsNeitherThrownNorSentThroughAGate) {
 
 TEST_F(FieldObjectsTest, AnObstacleStopsMonstersForAWhile) {
     AttributeEnemy& monster = AddMonster();
-    Battle().CreateObstacle({2, 0, 0}, 3, 10);
+    EntityCreation::CreateObstacle({2, 0, 0}, 3, 10);
     Tick(50);
     EXPECT_NEAR(monster.PosCurrent().x, 1, 0.11f);
     Tick(20);
@@ -207,7 +212,7 @@ TEST_F(FieldObjectsTest, AnObstacleStopsMonstersForAWhile) {
 }
 
 TEST_F(FieldObjectsTest, AnAllyStaysAsLongAsItIsSummonedAnew) {
-    AttributeAlly* ally = Battle().CreateSummonAlly({}, 3, 10, 0);
+    AttributeAlly* ally = EntityCreation::CreateSummonAlly({}, 3, 10, 0);
     Tick(25);
     ally->ResetLiveTime();
     Tick(29);
@@ -220,7 +225,7 @@ TEST_F(FieldObjectsTest, AnAllyMayGiveBuffs) {
     LoadRows<Config::ConfigCfgBuff>(
         R"({1:{"type":500,"mathType":2,"value":1,"duration":9,"targetSelect":1,"targetType":-1}})");
     LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
-    AttributeAlly* ally = Battle().CreateSummonAlly({}, 3, 10, 0);
+    AttributeAlly* ally = EntityCreation::CreateSummonAlly({}, 3, 10, 0);
     AttributeEnemy& monster = PutMonster(5);
     Tick();
     BuffMgr::AddBuff(1, *ally, monster, nullptr, State().Datas);
@@ -292,7 +297,7 @@ TEST_F(FieldObjectsTest, SummonedMonstersComeOutOfTheirOwner) {
     summon.EndPos = {{4, 0, 0}};
     summon.NextIndex = {2};
     AttributeEnemy& monster = MakeMonster();
-    Battle().SetAttackPathInSummonAngle(&monster, summon, 1);
+    SummonedMonsters::SetAttackPathInSummonAngle(&monster, summon, 1);
     Tick(20);
     EXPECT_EQ(Battle().GetCurUndeadMonsterNum(), 1);
     EXPECT_EQ(Battle().GetBrushMonsterNum(), 2);
@@ -303,7 +308,7 @@ TEST_F(FieldObjectsTest, SummonedMonstersComeOutOfTheirOwner) {
 
     AttributeEnemy& unplaced = MakeMonster(); // the lists end before it
     summon.SummonPos = {2, 0, 0};
-    Battle().SetAttackPathInSummonAngle(&unplaced, summon, 2);
+    SummonedMonsters::SetAttackPathInSummonAngle(&unplaced, summon, 2);
     Tick(3);
     EXPECT_EQ(Battle().GetCurUndeadMonsterNum(), 3);
     EXPECT_GT(unplaced.PosCurrent().x, 2) << "it walks on from where it was summoned";

@@ -4,15 +4,16 @@
 
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/views/HeadlessViews.h"
 #include "core/Main.h"
 #include "core/Settings.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/FakeScripts.h"
-#include "engine/EngineLoop.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
+#include "engine/EngineLoop.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {
@@ -68,16 +69,16 @@ protected:
     static BattleProxy& State() { return BattleProxy::Instance(); }
 
     static void Build(int wallHp) {
-        Battle().SetMap(1);
+        LevelSetup::SetMap(1);
         for (const Vec3 point : {Vec3{0, 0, 0}, Vec3{4, 0, 0}, Vec3{4, 0, 4}})
-            Battle().AddAttackPath(1, point.x, point.y, point.z);
-        Battle().AddWall(wallHp, {1}, 1);
-        Battle().AddEndPoint(1, {4, 0, 4}, wallHp);
+            LevelSetup::AddAttackPath(1, point.x, point.y, point.z);
+        LevelSetup::AddWall(wallHp, {1}, 1);
+        LevelSetup::AddEndPoint(1, {4, 0, 4}, wallHp);
     }
 
     // Takes 80 ticks to the wall.
     static AttributeEnemy& MakeMonster(int hp = 100) {
-        auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
+        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
         monster.SetConsumeLife(4);
         monster.SetMoveSpeed(3);
         monster.InitHp(hp);
@@ -87,7 +88,7 @@ protected:
     // Enters the field in the first tick.
     static AttributeEnemy& AddMonster(int hp = 100) {
         AttributeEnemy& monster = MakeMonster(hp);
-        Battle().SetEnemyData(monster, 0, 1, 0, nullptr);
+        LevelSetup::SetEnemyData(monster, 0, 1, 0, nullptr);
         return monster;
     }
 

@@ -1,4 +1,7 @@
 #include "Level.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SpecialEntities.h"
 
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/components/ComAttack.h"
@@ -19,7 +22,7 @@ protected:
         mChecks.clear();
         Build(10);
         for (const int frame : {10, 10, 12})
-            Battle().SetEnemyData(MakeMonster(), frame, 1, 0, nullptr);
+            LevelSetup::SetEnemyData(MakeMonster(), frame, 1, 0, nullptr);
         State().SetSpeed(speed);
         Battle().StartBattle();
         while (State().Now() < 176)
@@ -66,10 +69,10 @@ TEST_F(LevelTest, MonstersQueueWalkAndBringTheWallDownTheSameWayEveryTime) {
     EXPECT_THAT(mChecks, ElementsAre(90, 173, 174, 175));
 
     EXPECT_EQ(Run(1), log);
-    Battle().AddAttackPath(5, 9, 0, 9); // another level in between
-    Battle().AddAttackPath(5, -9, 0, 9);
-    Battle().AddWall(3, {5}, 5);
-    Battle().SetEnemyData(MakeMonster(), 1, 5, 2, nullptr);
+    LevelSetup::AddAttackPath(5, 9, 0, 9); // another level in between
+    LevelSetup::AddAttackPath(5, -9, 0, 9);
+    LevelSetup::AddWall(3, {5}, 5);
+    LevelSetup::SetEnemyData(MakeMonster(), 1, 5, 2, nullptr);
     Battle().StartBattle();
     Tick(40);
     Battle().Clear();
@@ -104,11 +107,11 @@ TEST_F(LevelTest, BodiesGoInTheSameOrderWhateverTimersRanBefore) {
 }
 
 TEST_F(LevelTest, TheWallOfALineShowsTheHpItIsGiven) {
-    Battle().AddWall(10, {7}, 2);
-    Battle().SetEndPointHp(7, 4);
-    EXPECT_EQ(Battle().GetEndPointHp(7), 4);
+    LevelSetup::AddWall(10, {7}, 2);
+    LevelSetup::SetEndPointHp(7, 4);
+    EXPECT_EQ(LevelSetup::GetEndPointHp(7), 4);
     EXPECT_THAT(mLog, ElementsAre("0 wall 4"));
-    Battle().SetEndPointHp(2, 3); // the number of its path
+    LevelSetup::SetEndPointHp(2, 3); // the number of its path
     EXPECT_EQ(mLog.size(), 1u);
 }
 
@@ -152,7 +155,7 @@ TEST_F(LevelTest, ABattleBegunAnewAtADeathBeginsWithAWholeTick) {
     mOnDeath = [&tower] {
         Battle().Clear();
         Build(10);
-        tower = &Cast<AttributeTower>(*Battle().GetSimpleTower(1, 0, 0, 0));
+        tower = &Cast<AttributeTower>(*SpecialEntities::GetSimpleTower(1, 0, 0, 0));
         tower->SetMaxEnergy(100);
         Battle().AddEntity(*tower);
         Battle().StartBattle();
@@ -169,7 +172,7 @@ TEST_F(LevelTest, ABattleBegunAnewAtADeathBeginsWithAWholeTick) {
 
 TEST_F(LevelTest, NobodyAsksForTheEndInIdleMode) {
     Build(10);
-    Battle().SetIsGuaji(true);
+    LevelSetup::SetIsGuaji(true);
     AttributeEnemy& monster = AddMonster();
     Battle().StartBattle();
     Tick(2);
@@ -192,11 +195,11 @@ TEST_F(LevelTest, AFallenWallCastsItsSkillsAndTheLevelGoesOn) {
                                          3:{"type":30,"castAudio":1,"skillTriggerType":4}})");
     Build(4);
     for (const int skill : {1, 2, 3})
-        Battle().AddEndPointsSkillByTriggerSkill(skill);
+        BattleSkills::AddEndPointsSkillByTriggerSkill(skill);
     AddMonster();
     Battle().StartBattle();
     Tick(90);
-    EXPECT_EQ(Battle().GetEndPointHp(1), 0);
+    EXPECT_EQ(LevelSetup::GetEndPointHp(1), 0);
     EXPECT_EQ(mCasts, 3);
     EXPECT_FALSE(mChecks.empty()) << "nobody asks for the end";
 }
@@ -205,12 +208,12 @@ TEST_F(LevelTest, AMonsterThatFailsStopsNobodyElse) {
     Build(10);
     auto* broken = BattleFactory::Create<BrokenMonster>();
     broken->InitAttri(7);
-    Battle().SetEnemyData(*broken, 0, 1, 0, nullptr);
+    LevelSetup::SetEnemyData(*broken, 0, 1, 0, nullptr);
     AddMonster();
     Battle().StartBattle();
     const ConsoleLog log;
     Tick(100);
-    EXPECT_EQ(Battle().GetEndPointHp(1), 6);
+    EXPECT_EQ(LevelSetup::GetEndPointHp(1), 6);
     EXPECT_FALSE(log.empty());
 }
 

@@ -1,4 +1,5 @@
 #include "Level.h"
+#include "battle/pve/LevelSetup.h"
 
 #include "battle/pve/Bubbles.h"
 #include "battle/pve/components/ComForward.h"
@@ -15,7 +16,7 @@ protected:
 
     static void AddPath(int id, std::initializer_list<Vec3> points) {
         for (const Vec3 point : points)
-            Battle().AddAttackPath(id, point.x, point.y, point.z);
+            LevelSetup::AddAttackPath(id, point.x, point.y, point.z);
     }
 
     static void ExpectNear(const std::vector<Vec3>& points, std::initializer_list<Vec3> expected) {
@@ -26,10 +27,10 @@ protected:
 };
 
 TEST_F(MapTest, SideLanesKeepOneUnitOffAndLeadToTheSameWall) {
-    Battle().AddWall(50, {3}, 3);
+    LevelSetup::AddWall(50, {3}, 3);
     AddPath(3, {{0, 0, 0}, {0, 0, 10}, {-10, 0, 10}});
     State().Map.SplitAttackLine(3);
-    EXPECT_EQ(Battle().SetEnemyData(MakeMonster(), 0, 3, 3, nullptr), nullptr) << "there are two lanes";
+    EXPECT_EQ(LevelSetup::SetEnemyData(MakeMonster(), 0, 3, 3, nullptr), nullptr) << "there are two lanes";
     ExpectNear(PointsOf(401), {{-1, 0, 0}, {-1, 0, 9}, {-10, 0, 9}});
     ExpectNear(PointsOf(402), {{1, 0, 0}, {1, 0, 11}, {-10, 0, 11}});
 
@@ -87,7 +88,7 @@ TEST_F(MapTest, EndPointsSpeak) {
     bubbles.AddBubbleData(bubble);
     EndPointsMgr& ends = State().Datas.EndPointsMgr;
     ends.AddBubbleEvent(&bubbles);
-    EXPECT_TRUE(Battle().IsEntityHasBubble(ends.Find(1)->ID()));
+    EXPECT_TRUE(SpeechBubbles::IsEntityHasBubble(ends.Find(1)->ID()));
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "Level.h"
+#include "battle/pve/LevelSetup.h"
 
 #include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/entities/AttributeEffect.h"
@@ -66,7 +67,7 @@ TEST_F(MonsterTest, HitsHideAMonsterForAWhileWithoutStoppingTheBattle) {
     Hit(monster, 1);
     EXPECT_FALSE(monster.IsInvisible());
     Hit(monster, 1);
-    Battle().RunFrame(1, [effect](const Value&) { EXPECT_TRUE(effect->IsDelete); });
+    BattleModel::Instance().RunFrame(1, [effect](const Value&) { EXPECT_TRUE(effect->IsDelete); });
     EXPECT_TRUE(monster.IsInvisible());
     EXPECT_EQ(State().Datas.FireId, -1);
     EXPECT_FALSE(State().IsPause());
@@ -154,12 +155,12 @@ TEST_F(MonsterTest, AnEscortedNpcArrivesUnharmedAndTheWallStands) {
     npc.InitAttri(1);
     npc.SetMoveSpeed(30);
     npc.InitHp(5);
-    Battle().SetEnemyData(npc, 0, 1, 0, nullptr);
+    LevelSetup::SetEnemyData(npc, 0, 1, 0, nullptr);
     for (int i = 0; i < 15 && !State().IsNpcArrive; ++i)
         Tick();
     EXPECT_TRUE(State().IsNpcArrive);
     EXPECT_EQ(npc.Hp(), 5);
-    EXPECT_EQ(Battle().GetEndPointHp(1), 10);
+    EXPECT_EQ(LevelSetup::GetEndPointHp(1), 10);
 }
 
 TEST_F(MonsterTest, AShieldedWallLosesAChargeInsteadOfHitPoints) {
@@ -169,14 +170,14 @@ TEST_F(MonsterTest, AShieldedWallLosesAChargeInsteadOfHitPoints) {
     AddMonster();
     Tick(84);
     EXPECT_EQ(wall.MagicShield(), 0);
-    EXPECT_EQ(Battle().GetEndPointHp(1), 6);
+    EXPECT_EQ(LevelSetup::GetEndPointHp(1), 6);
 }
 
 TEST_F(MonsterTest, ATowerGathersEnergyAndIsPaidForKills) {
     auto skills = std::make_unique<Config::ConfigCfgSkill>();
     skills->LoadObjectByText(R"({5:{"KillEnergy":2}})");
     Config::ConfigMgr::Add(std::move(skills));
-    auto& tower = Cast<AttributeTower>(*Battle().GetTower(3, 1, 0, 1, 1));
+    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(3, 1, 0, 1, 1));
     tower.SetMaxEnergy(100);
     tower.SetEnergyRecovorPerFrame(0.4f);
     Battle().AddEntity(tower);

@@ -1,5 +1,7 @@
 #include "Level.h"
 #include "base/Random.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "support/ConsoleLog.h"
 
@@ -66,14 +68,14 @@ protected:
     }
 
     static void PutTower(int id) {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(id, static_cast<float>(id), 0, 2, 1));
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(id, static_cast<float>(id), 0, 2, 1));
         tower.UniqueId = id;
         tower.SetAttackType(1);
         tower.SetPhysicalAttack(20);
         tower.SetMaxEnergy(100);
-        Battle().AddNormalSkill(tower, id, 1, -1, -1);
-        Battle().AddProbabilitySkill(tower, id + 3);
-        Battle().AddActiveSkillByTower(tower, id + 6, 1, 0, 1, 1, 1);
+        BattleSkills::AddNormalSkill(tower, id, 1, -1, -1);
+        BattleSkills::AddProbabilitySkill(tower, id + 3);
+        BattleSkills::AddActiveSkillByTower(tower, id + 6, 1, 0, 1, 1, 1);
         Battle().AddEntity(tower);
     }
 
@@ -88,7 +90,7 @@ protected:
         monster.SetAttackCountTriggerSkill(Draw(2));
         monster.SetInvisibleAttackCount(Draw(3));
         monster.SetInvisibleFrames(Draw(20));
-        Battle().AddNormalSkill(monster, id + 5, 1, -1, -1);
+        BattleSkills::AddNormalSkill(monster, id + 5, 1, -1, -1);
     }
 
     int mClearAfter = 0;

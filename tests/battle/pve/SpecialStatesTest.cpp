@@ -1,4 +1,6 @@
 #include "Level.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SpecialEntities.h"
 
 #include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/components/ComSummon.h"
@@ -170,7 +172,7 @@ TEST_F(SpecialStatesTest, ASacrificedMonsterThatIsRevivedCanBeHurt) {
 }
 
 TEST_F(SpecialStatesTest, NobodyDevoursABox) {
-    auto& box = Cast<AttributeEnemy>(*Battle().CreateBoxByIdAndPos(1, 0, 1, 7, 1));
+    auto& box = Cast<AttributeEnemy>(*SpecialEntities::CreateBoxByIdAndPos(1, 0, 1, 7, 1));
     box.InitHp(10);
     AttributeEnemy& target = AddMonster();
     Tick(1);
@@ -245,7 +247,7 @@ TEST_F(SpecialStatesTest, AChangeOfShapeIsNotLostToAHit) {
 }
 
 TEST_F(SpecialStatesTest, ADeadBossSummonsNobody) {
-    AttributeEntity& boss = *Battle().CreateStaicMonster(1, 0, 1, 7);
+    AttributeEntity& boss = *SpecialEntities::CreateStaicMonster(1, 0, 1, 7);
     boss.InitHp(10);
     boss.AddComp<ComSummonMonster>()->TotalNum = -1;
     Tick(2);
@@ -276,7 +278,7 @@ TEST_F(SpecialStatesTest, MonstersDieOfBumpingIntoTheNpc) {
     npc.InitAttri(7);
     npc.InitHp(4);
     npc.SetMoveSpeed(3);
-    Battle().SetEnemyData(npc, 0, 1, 0, nullptr);
+    LevelSetup::SetEnemyData(npc, 0, 1, 0, nullptr);
     AttributeEnemy& one = AddMonster();
     AttributeEnemy& other = AddMonster();
     Tick(3);

@@ -1,4 +1,7 @@
 #include "battle/pve/TouchPicking.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/views/IBattleViews.h"
 
 #include "Level.h"
 #include "battle/behaviour/skills/PVESkill.h"
@@ -24,8 +27,8 @@ protected:
     }
 
     AttributeTower& PutTower(float x) {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, x, 0, 0, 1));
-        Battle().AddSkillById(tower, 1, 1);
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, x, 0, 0, 1));
+        BattleSkills::AddSkillById(tower, 1, 1);
         Battle().AddEntity(tower);
         return tower;
     }

@@ -1,4 +1,8 @@
 #include "Level.h"
+#include "battle/pve/ArtifactSkills.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SkillCasts.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
@@ -29,10 +33,10 @@ protected:
     }
 
     AttributeTower& PutTower() {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
         tower.SetEnergyRecovorPerFrame(0);
         tower.SetMaxEnergy(100);
-        Battle().AddSkillById(tower, 3, 1);
+        BattleSkills::AddSkillById(tower, 3, 1);
         Battle().AddEntity(tower);
         return tower;
     }
@@ -52,7 +56,7 @@ protected:
 
 TEST_F(TowerTest, SkillsFollowANewAttackSpeed) {
     AttributeTower& tower = PutTower();
-    Battle().AddSkillById(tower, 1, 1);
+    BattleSkills::AddSkillById(tower, 1, 1);
     const float before = tower.NormalSkill()->WaitFrame;
     tower.SetAttackSpeed(2);
     EXPECT_FLOAT_EQ(tower.NormalSkill()->WaitFrame, before / 2);
@@ -89,13 +93,13 @@ TEST_F(TowerTest, APlaceOpensOneCastHoweverOftenItIsAskedFor) {
     skill.Points = {0};
     for (int i = 0; i < 3; ++i)
         EXPECT_TRUE(tower.IsActiveSkillValidNow()); // as displays do in each frame
-    Battle().CastActiveSkillWithFacePos(tower, {});
+    SkillCasts::CastActiveSkillWithFacePos(tower, {});
     EXPECT_FALSE(tower.IsActiveSkillValidNow());
 }
 
 TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
     AttributeTower& tower = PutTower();
-    Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+    BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
     tower.ChangeShape(0, 2, 2);
     Tick(59);
     EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 2);
@@ -104,7 +108,7 @@ TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
     EXPECT_EQ(tower.NormalSkill()->SkillConfigId, 1);
     EXPECT_EQ(State().Datas.OtherQueue.Count(), 1) << "an effect, also when nobody watches";
 
-    Battle().AddNormalSkill(tower, 2, 1, -1, -1); // its own from now on
+    BattleSkills::AddNormalSkill(tower, 2, 1, -1, -1); // its own from now on
     tower.ChangeShape(0, 2, 2);
     Tick(60);
     EXPECT_EQ(tower.Skills->NormalSkillList()->size(), 2u);
@@ -112,7 +116,7 @@ TEST_F(TowerTest, AnotherShapeHasAnotherAttackForAWhile) {
 
 TEST_F(TowerTest, ItsOwnShapeComesBackWithTheAttackSpeedOfThatTime) {
     AttributeTower& tower = PutTower();
-    Battle().AddNormalSkill(tower, 1, 1, -1, -1);
+    BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
     const float before = tower.NormalSkill()->WaitFrame;
     tower.ChangeShape(0, 1, 2);
     tower.SetAttackSpeed(2);
@@ -133,7 +137,7 @@ TEST_F(TowerTest, ThePlayersCastStopsTheBattleForAMoment) {
     AttributeTower& tower = PutTower();
     Tick(2);
     tower.AddEnergy(60);
-    Battle().OnCastActiveSkill(tower, {});
+    SkillCasts::OnCastActiveSkill(tower, {});
     EXPECT_EQ(tower.CurEnergy(), 10);
     EXPECT_TRUE(State().IsPause());
     Tick(9);
@@ -144,7 +148,7 @@ TEST_F(TowerTest, ThePlayersCastStopsTheBattleForAMoment) {
 
     // A battle that ends in the middle of it leaves nothing behind.
     tower.AddEnergy(60);
-    Battle().OnCastActiveSkill(tower, {});
+    SkillCasts::OnCastActiveSkill(tower, {});
     Battle().Clear();
     EXPECT_FALSE(SkillMgr::IsSkillPause);
     Build(10);
@@ -162,7 +166,7 @@ TEST_F(TowerTest, ACastInWhichTheBattleEndsStopsNoOther) {
     monster.LoseAllHp();
     Tick();
     mIsToEnd = true;
-    Battle().OnCastActiveSkill(tower, {});
+    SkillCasts::OnCastActiveSkill(tower, {});
     EXPECT_FALSE(mIsToEnd);
     EXPECT_FALSE(State().IsPause());
     EXPECT_FALSE(SkillMgr::IsSkillPause);
@@ -182,7 +186,7 @@ TEST_F(TowerTest, TowersCastByThemselves) {
 
     // In idle mode one at a time, three seconds apart.
     State().SetIsAutoFight(false);
-    Battle().SetIsGuaji(true);
+    LevelSetup::SetIsGuaji(true);
     first.AddEnergy(60);
     second.AddEnergy(60);
     BattleModel::Instance().LastAutoCastTimeInGuaJiScene = BattleModel::Instance().Now;
@@ -196,17 +200,17 @@ TEST_F(TowerTest, TowersCastByThemselves) {
 
 TEST_F(TowerTest, AnArtifactIsCastSoManyTimes) {
     BattleModel& clock = BattleModel::Instance();
-    Battle().AddArtifactSkill(4, 1, 1);
-    Battle().SetArtifactSkillSecondCDValue(20);
-    Battle().AddCanCastNum(1);
+    BattleSkills::AddArtifactSkill(4, 1, 1);
+    ArtifactSkills::SetArtifactSkillSecondCDValue(20);
+    ArtifactSkills::AddCanCastNum(1);
     std::vector<int> frames;
     for (clock.Now = 0; clock.Now < 2000; ++clock.Now) {
-        const int left = Battle().GetCanCastNum();
-        Battle().CastArtifact();
-        if (Battle().GetCanCastNum() < left) frames.push_back(clock.Now);
+        const int left = ArtifactSkills::GetCanCastNum();
+        ArtifactSkills::CastArtifact();
+        if (ArtifactSkills::GetCanCastNum() < left) frames.push_back(clock.Now);
     }
     EXPECT_THAT(frames, ElementsAre(300, 900));
-    EXPECT_EQ(Battle().GetArtifactSkillMaxCD(), 600);
+    EXPECT_EQ(ArtifactSkills::GetArtifactSkillMaxCD(), 600);
 }
 
 TEST_F(TowerTest, TurnsTheShortWayOncePerTick) {

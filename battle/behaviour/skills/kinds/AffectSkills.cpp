@@ -1,7 +1,7 @@
 #include "battle/behaviour/skills/kinds/AffectSkills.h"
 
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/shared/UtilBattle.h"
@@ -19,7 +19,7 @@ using UtilBattle::GetFrameByTime;
 
 bool SkillSpawnAffectOnGrid::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
+    EffectCreation::CreateAttackEffect(caster, nullptr, *this);
     const auto spawn = [self = Self(this), by = Ref<AttributeEntity>(&caster)] {
         if (by) self->SpawnGrids(*by);
     };
@@ -60,8 +60,8 @@ int SkillSpawnAffectOnGrid::GenerateGrid(AttributeEntity& caster, const Vec3& fr
 
 void SkillSpawnAffectOnGrid::CreateCell(AttributeEntity& caster, const Vec3& position) {
     constexpr int kFadeFrames = 13;
-    AttributeAffect* cell = BattleController::Instance().CreateAffectByAffectId(this, &caster, nullptr,
-                                                                                position, Config().cellAffec);
+    AttributeAffect* cell =
+        EffectCreation::CreateAffectByAffectId(this, &caster, nullptr, position, Config().cellAffec);
     if (!cell) return;
     cell->fadeInFrame = cell->fadeOutFrame = kFadeFrames;
     mGridAffects.emplace_back(cell);
@@ -79,21 +79,20 @@ bool SkillSummonAffect::Cast(AttributeEntity& caster, BattleDatas& datas) {
             const auto summon = [self = Self(this), by = Ref<AttributeEntity>(&caster), row, i] {
                 const Vec3 place =
                     BattleProxy::Instance().Map.GetPathPointPos(At(row->mapPath, i), At(row->mapPoint, i));
-                BattleController::Instance().CreateAffectByAffectId(self.get(), by.get(), by.get(), place,
-                                                                    row->affectId);
+                EffectCreation::CreateAffectByAffectId(self.get(), by.get(), by.get(), place, row->affectId);
             };
             BattleModel::Instance().RunFrame(GetFrameByTime(At(row->summonTime, i)), summon);
         }
     }
-    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
+    EffectCreation::CreateAttackEffect(caster, &caster, *this);
     return false;
 }
 
 bool SkillCreateAffectAtBirthPoint::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
+    EffectCreation::CreateAttackEffect(caster, &caster, *this);
     for (const int point : Config().movePoint) {
-        BattleController::Instance().CreateAffectByAffectId(
+        EffectCreation::CreateAffectByAffectId(
             this, &caster, &caster, BattleProxy::Instance().Map.GetBirthPoint(point), Config().cellAffec);
     }
     return false;

@@ -1,8 +1,8 @@
 #include "battle/behaviour/skills/kinds/SelfSkills.h"
 
 #include "battle/behaviour/targets/NewTargetMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "data/ConfigMgr.h"
@@ -21,7 +21,7 @@ ORVAN_DEFINE(SkillSelfDestroy, "Orvan.SkillSelfDestroy")
 namespace {
 
 void ShowAttack(AttributeEntity& caster, AttributeEntity* target, PVESkill& skill) {
-    BattleController::Instance().CreateAttackEffect(caster, target, skill);
+    EffectCreation::CreateAttackEffect(caster, target, skill);
 }
 
 // Those around the caster that the skill's target row allows.

@@ -1,9 +1,10 @@
 #include "battle/behaviour/skills/kinds/ShotSkills.h"
 
 #include "battle/behaviour/damage/DamageActions.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/EntityCreation.h"
 #include "battle/pve/entities/AttributeEntity.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/UtilBattle.h"
 #include "data/Tables.h"
 
@@ -52,8 +53,8 @@ bool SkillInfectAttack::Cast(AttributeEntity& caster, BattleDatas& datas) {
     } else if (target) {
         Shoot(caster, target, BulletRangeType::Single);
     } else {
-        BattleController::Instance().CreateBullet(caster, nullptr, *this, caster.PosDst(), SameTargetHitCount,
-                                                  GetMainBulletRenderData());
+        EntityCreation::CreateBullet(caster, nullptr, *this, caster.PosDst(), SameTargetHitCount,
+                                     GetMainBulletRenderData());
     }
     ShowAttack(caster, target);
     return false;
@@ -161,8 +162,8 @@ bool SkillMultipleAOE::Cast(AttributeEntity& caster, BattleDatas& datas) {
 }
 
 void SkillMultipleAOE::LanchBullet(AttributeEntity& caster, const Vec3& targetPos, int delayFrames) {
-    BattleController::Instance().CreateAOEBullet(caster, nullptr, *this, targetPos, GetMainBulletRenderData(),
-                                                 0, delayFrames);
+    EntityCreation::CreateAOEBullet(caster, nullptr, *this, targetPos, GetMainBulletRenderData(), 0,
+                                    delayFrames);
 }
 
 const std::string& SkillLaser::EffectPath() const {

@@ -2,8 +2,9 @@
 
 #include "battle/behaviour/skills/Directions.h"
 #include "battle/behaviour/states/PathStates.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/EffectCreation.h"
+#include "battle/pve/EntityCreation.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/AttributeAlly.h"
@@ -11,6 +12,7 @@
 #include "battle/shared/UtilBattle.h"
 #include "core/log/Logger.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 #include "data/Tables.h"
 
 namespace Orvan {
@@ -54,7 +56,7 @@ void PlaceAround(const Config::ConfigItemCfgSummon& row, ComSummon& summon, cons
 bool SkillSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     Summon(caster, SkillConfigId);
-    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
+    EffectCreation::CreateAttackEffect(caster, &caster, *this);
     return false;
 }
 
@@ -84,11 +86,11 @@ bool SkillFlyAndSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     const std::vector<int>&points = Config().movePoint, &lines = Config().moveline;
     if (count >= static_cast<int>(std::min(points.size(), lines.size()))) return false;
-    BattleController::Instance().CreateAttackEffect(caster, &caster, *this);
+    EffectCreation::CreateAttackEffect(caster, &caster, *this);
     SkillSummon::Summon(caster, SkillConfigId);
-    BattleController::Instance().CreateEffectAtPos(Config().returnStartEffect, caster.PosCurrent());
+    EffectCreation::CreateEffectAtPos(Config().returnStartEffect, caster.PosCurrent());
     const Vec3 place = Map().GetBirthPoint(At(points, count));
-    BattleController::Instance().CreateEffectAtPos(Config().returnEndEffect, place);
+    EffectCreation::CreateEffectAtPos(Config().returnEndEffect, place);
     if (caster.Forward) caster.Forward->MoveTo(place, At(lines, count));
     const auto land = [flyer = Ref<AttributeEntity>(&caster), place] {
         if (!flyer || !flyer->Forward) return;
@@ -104,25 +106,24 @@ bool SkillFlyAndSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
 
 bool SkillTriggerSummonMonster::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
+    EffectCreation::CreateAttackEffect(caster, nullptr, *this);
     caster.CheckAndAddComp<ComSummonMonster>()->SetData(Config().summonId);
     return false;
 }
 
 bool SkillSummonGate::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
-    BattleController::Instance().CreateGate(AsKind<AttributeEnemy>(&caster), SkillConfigId);
-    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
+    EntityCreation::CreateGate(AsKind<AttributeEnemy>(&caster), SkillConfigId);
+    EffectCreation::CreateAttackEffect(caster, nullptr, *this);
     return false;
 }
 
 bool SkillSummonObstacle::Cast(AttributeEntity& caster, BattleDatas& datas) {
     PVESkill::Cast(caster, datas);
     const Vec3 place = std::exchange(mSummonPos, std::nullopt).value_or(ActivePos);
-    BattleController::Instance().CreateObstacle(place, SkillConfigId, caster.PhysicalAttack());
-    BattleController::Instance().CreateAOEBullet(caster, AttackTarget(), *this, place,
-                                                 GetMainBulletRenderData());
-    BattleController::Instance().CreateAttackEffect(caster, nullptr, *this);
+    EntityCreation::CreateObstacle(place, SkillConfigId, caster.PhysicalAttack());
+    EntityCreation::CreateAOEBullet(caster, AttackTarget(), *this, place, GetMainBulletRenderData());
+    EffectCreation::CreateAttackEffect(caster, nullptr, *this);
     return false;
 }
 
@@ -133,29 +134,28 @@ bool SkillSummonAlly::Cast(AttributeEntity& caster, BattleDatas& datas) {
     }
     SkillAttack::Cast(caster, datas);
     if (Config().buttleId != 0)
-        BattleController::Instance().CreateAOEBullet(caster, &caster, *this, caster.PosDst(),
-                                                     GetMainBulletRenderData());
+        EntityCreation::CreateAOEBullet(caster, &caster, *this, caster.PosDst(), GetMainBulletRenderData());
     Vec3 place = caster.PosCurrent();
     if (!Config().movePoint.empty()) {
         place = Map().GetBirthPoint(Config().movePoint.front());
-        BattleController::Instance().CreateEffectAtPos(Config().returnStartEffect, place);
+        EffectCreation::CreateEffectAtPos(Config().returnStartEffect, place);
     }
-    createdAlly = BattleController::Instance().CreateSummonAlly(place, SkillConfigId, caster.PhysicalAttack(),
-                                                                GetFrameByTime(Config().delayTime));
+    createdAlly = EntityCreation::CreateSummonAlly(place, SkillConfigId, caster.PhysicalAttack(),
+                                                   GetFrameByTime(Config().delayTime));
     ShowAttack(caster, AttackTarget());
     return false;
 }
 
 bool SkillSpawn::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);
-    BattleController::Instance().CreateSpawnBullet(caster, *this, AttackRange());
+    EntityCreation::CreateSpawnBullet(caster, *this, AttackRange());
     ShowAttack(caster, nullptr);
     return false;
 }
 
 bool SkillSpawnAtPos::Cast(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);
-    BattleController::Instance().CreateSpawnBulletAtPos(caster, *this);
+    EntityCreation::CreateSpawnBulletAtPos(caster, *this);
     ShowAttack(caster, nullptr);
     return false;
 }

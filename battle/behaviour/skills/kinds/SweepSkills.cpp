@@ -1,9 +1,10 @@
 #include "battle/behaviour/skills/kinds/SweepSkills.h"
 
 #include "battle/behaviour/skills/Directions.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/EntityCreation.h"
 #include "battle/pve/entities/BulletKinds.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/UtilBattle.h"
 #include "data/Tables.h"
 
@@ -33,8 +34,8 @@ Vec3 NearGround(const AttributeEntity& caster) {
 template <class T>
 T* SkillScrapeByDirection::Send(AttributeEntity& caster, const Vec3& start, const Vec3& direction,
                                 int delay) {
-    return BattleController::Instance().CreateScrapeBullet<T>(caster, *this, GetBulletId(), start, direction,
-                                                              GetMainBulletRenderData(), delay);
+    return EntityCreation::CreateScrapeBullet<T>(caster, *this, GetBulletId(), start, direction,
+                                                 GetMainBulletRenderData(), delay);
 }
 
 bool SkillScrapeByDirection::Cast(AttributeEntity& caster, BattleDatas& datas) {

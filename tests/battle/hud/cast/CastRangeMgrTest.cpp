@@ -1,4 +1,8 @@
 #include "battle/hud/cast/CastRangeMgr.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SkillCasts.h"
+#include "battle/pve/views/IBattleViews.h"
 
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/hud/cast/GuideBattle.h"
@@ -58,8 +62,8 @@ protected:
         IBattleViews::Install(&BattleRender::Instance());
         IGuideBattle::Install(&GuideBattle::Instance());
         Battle().Init();
-        tower = &Cast<AttributeTower>(*Battle().GetTower(1, 0, 0, 0, 1));
-        Battle().AddActiveSkillByTower(*tower, 1, 0, 0, 0, 1, 1);
+        tower = &Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
+        BattleSkills::AddActiveSkillByTower(*tower, 1, 0, 0, 0, 1, 1);
         tower->SetCurEnergy(10);
         tower->ViewAssetPath = "tower";
         Battle().AddEntity(*tower);
@@ -80,7 +84,7 @@ protected:
 
     static BattleController& Battle() { return BattleController::Instance(); }
     static Ref<RenderComAnimateBase> AddMonster() {
-        auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
+        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
         monster.SetHpBarType(static_cast<int>(eHpType::Hide));
         monster.InitHp(100);
         monster.SetPosition(5, 0, 4);
@@ -177,8 +181,8 @@ TEST_F(CastRangeMgrTest, NothingIsLeftOfADragWithoutACast) {
          }},
         {"the game loses the focus",
          [] { Facade::Channel(NotifyCtrl).DispatchCSAndLua<bool>(ConstCtrl::OnApplicationPause, true); }},
-        {"the scripts cast the skill", [this] { Battle().CastActiveSkillWithFacePos(*tower, {}); }},
-        {"it plays by itself", [] { Battle().SetIsGuaji(true); }},
+        {"the scripts cast the skill", [this] { SkillCasts::CastActiveSkillWithFacePos(*tower, {}); }},
+        {"it plays by itself", [] { LevelSetup::SetIsGuaji(true); }},
         {"the tower dies", [this] { Battle().DeleteEnity(*tower); }}};
     for (const auto& [name, end] : ends) {
         SCOPED_TRACE(name);
@@ -188,7 +192,7 @@ TEST_F(CastRangeMgrTest, NothingIsLeftOfADragWithoutACast) {
         Lift();
         EXPECT_FALSE(IsCast());
         ExpectNothingLeft();
-        Battle().SetIsGuaji(false);
+        LevelSetup::SetIsGuaji(false);
     }
 }
 
@@ -227,7 +231,7 @@ TEST_F(CastRangeMgrTest, OtherFingersAndUnreadyTowersDontCast) {
 }
 
 TEST_F(CastRangeMgrTest, ATapShowsTheRangeOfTheTowerInFrontOfMonsters) {
-    Battle().AddNormalSkill(*tower, 1, 1, -1, -1);
+    BattleSkills::AddNormalSkill(*tower, 1, 1, -1, -1);
     tower->SetCurEnergy(0);
     tower->RangeData = std::make_shared<RangeDisplayData>();
     Ref<AttributeTower> shown;
@@ -257,12 +261,12 @@ TEST_F(CastRangeMgrTest, ScriptsHearWhereAnAreaWasPlaced) {
         });
     };
     EXPECT_FALSE(isTold());
-    Battle().SelectAssembleSkill(2, 2, static_cast<int>(eRangeType::Circle));
+    SkillCasts::SelectAssembleSkill(2, 2, static_cast<int>(eRangeType::Circle));
     EXPECT_TRUE(isTold());
-    Battle().CancelSelectAssembleSkill();
+    SkillCasts::CancelSelectAssembleSkill();
     EXPECT_FALSE(isTold());
 
-    Battle().ShowAssembleSkillRange(2, 2, static_cast<int>(eRangeType::Rect));
+    SkillCasts::ShowAssembleSkillRange(2, 2, static_cast<int>(eRangeType::Rect));
     const auto* gestures = SceneRoot::Instance().GetRoot(RootTag::Event)->GetComponent<TouchGestures>();
     EXPECT_FALSE(gestures->isUiMode);
     Input::Touch(0, Pixel(-3, -2));
@@ -272,7 +276,7 @@ TEST_F(CastRangeMgrTest, ScriptsHearWhereAnAreaWasPlaced) {
     const SceneObject* shape = SceneObject::Find("area/RectPlane");
     ASSERT_TRUE(shape);
     EXPECT_EQ(shape->GetComponent<Renderer>()->GetMaterial()->Get<Color>("_Color"), (Color{0, 0, 1, 1}));
-    Battle().CancelSelectAssembleSkill(); // with the finger down
+    SkillCasts::CancelSelectAssembleSkill(); // with the finger down
     EXPECT_FALSE(SceneObject::Find("area"));
     EXPECT_TRUE(gestures->isUiMode);
     Lift();

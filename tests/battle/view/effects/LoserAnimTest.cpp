@@ -1,3 +1,5 @@
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/view/effects/LoserAnimMgr.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
@@ -20,16 +22,16 @@ protected:
         }
         mLoader.AddTemplate("tower", R"({"name": "model"})");
         mLoader.AddTemplate(AttributeEndPoint::EnptyFlagPath, R"({"name": "flag"})");
-        Battle().SetMap(1);
+        LevelSetup::SetMap(1);
         for (const float x : {-10.0f, 10.0f})
-            Battle().AddAttackPath(1, x, 0, 0);
-        Battle().AddWall(50, {1}, 1);
-        Battle().AddEndPoint(1, {10, 0, 0}, 50);
+            LevelSetup::AddAttackPath(1, x, 0, 0);
+        LevelSetup::AddWall(50, {1}, 1);
+        LevelSetup::AddEndPoint(1, {10, 0, 0}, 50);
     }
 
     static AttributeTower& PutTower(float x) {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, x, 0, 0, 1));
-        Battle().AddActiveSkillByTower(tower, 5, 0, 0, 0, 1, 1);
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, x, 0, 0, 1));
+        BattleSkills::AddActiveSkillByTower(tower, 5, 0, 0, 0, 1, 1);
         return Put<AttributeTower>(tower, "tower");
     }
 

@@ -1,4 +1,6 @@
 #include "WatchedLevel.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/components/ComShape.h"
@@ -46,7 +48,7 @@ protected:
     }
 
     AttributeTower& PutTower() {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, 3, 0, 0, 1));
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 3, 0, 0, 1));
         tower.AddWeapon("0", "bow");
         tower.AddWeapon("1", "quiver");
         return Put<AttributeTower>(tower, "tower");
@@ -312,10 +314,10 @@ TEST_F(BattleRenderTest, EnergyFliesToATowerThatStillStands) {
 TEST_F(BattleRenderTest, OnlyTheTouchedTowerShowsItsRange) {
     UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"attackRange":10}})");
     mLoader.AddTemplate("Battle/Pendant/TowerSkillRange.prefab", R"({"name": "ring"})");
-    AttributeTower* towers[] = {&Cast<AttributeTower>(*Battle().GetTower(1, 3, 0, 0, 1)),
-                                &Cast<AttributeTower>(*Battle().GetTower(1, 9, 0, 0, 1))};
+    AttributeTower* towers[] = {&Cast<AttributeTower>(*LevelSetup::GetTower(1, 3, 0, 0, 1)),
+                                &Cast<AttributeTower>(*LevelSetup::GetTower(1, 9, 0, 0, 1))};
     for (AttributeTower* tower : towers) {
-        Battle().AddNormalSkill(*tower, 1, 1, -1, -1);
+        BattleSkills::AddNormalSkill(*tower, 1, 1, -1, -1);
         Put<AttributeTower>(*tower, "tower");
     }
     const auto rings = [] {

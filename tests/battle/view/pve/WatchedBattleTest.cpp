@@ -1,4 +1,7 @@
 #include "WatchedLevel.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/views/IBattleViews.h"
 
 #include "base/Random.h"
 #include "battle/pvp/PVPController.h"
@@ -42,17 +45,17 @@ protected:
     }
 
     static void Start() {
-        Battle().SetMap(1);
+        LevelSetup::SetMap(1);
         for (const float x : {-10.0f, 10.0f})
-            Battle().AddAttackPath(1, x, 0, 0);
-        Battle().AddWall(50, {1}, 1);
-        Battle().AddEndPoint(1, {10, 0, 0}, 50);
+            LevelSetup::AddAttackPath(1, x, 0, 0);
+        LevelSetup::AddWall(50, {1}, 1);
+        LevelSetup::AddEndPoint(1, {10, 0, 0}, 50);
         for (const int skill : {1, 2}) {
             auto& tower =
-                Cast<AttributeTower>(*Battle().GetTower(skill, 3 * static_cast<float>(skill), 0, 2, 1));
+                Cast<AttributeTower>(*LevelSetup::GetTower(skill, 3 * static_cast<float>(skill), 0, 2, 1));
             tower.SetPhysicalAttack(20);
             tower.SetAttackType(1);
-            Battle().AddNormalSkill(tower, skill, 1, -1, -1);
+            BattleSkills::AddNormalSkill(tower, skill, 1, -1, -1);
             Put<AttributeTower>(tower, "tower");
         }
         for (int i = 0; i < 10; ++i) {
@@ -60,7 +63,7 @@ protected:
             monster.SetMoveSpeed(2);
             monster.SetDefenseType(1);
             monster.SetConsumeLife(1);
-            Battle().SetEnemyData(monster, 10 * i, 1, 0, nullptr);
+            LevelSetup::SetEnemyData(monster, 10 * i, 1, 0, nullptr);
         }
         Battle().StartBattle();
     }

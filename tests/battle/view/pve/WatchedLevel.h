@@ -5,6 +5,7 @@
 #include "battle/hud/bars/HpBars.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/Const.h"
@@ -60,7 +61,7 @@ protected:
 
     // Without a health bar, which wants the UI's scene.
     static AttributeEnemy& MakeMonster(int hp) {
-        auto& monster = Cast<AttributeEnemy>(*Battle().GetEnemy(7));
+        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
         monster.ViewAssetPath = "monster";
         monster.SetHpBarType(static_cast<int>(eHpType::Hide));
         monster.InitHp(hp);

@@ -1,3 +1,4 @@
+#include "battle/pve/LevelSetup.h"
 #include "battle/view/quality/QualityMgr.h"
 
 #include "battle/view/pve/WatchedLevel.h"
@@ -42,7 +43,8 @@ protected:
                                   [](const ComObjectPools* pools) { return pools->GetCapacity("any"); });
     }
 
-    static constexpr int kPools = 5; // of behaviours, records, views of towers and monsters, notices and models
+    static constexpr int kPools =
+        5; // of behaviours, records, views of towers and monsters, notices and models
     static inline QualityMgr& quality = QualityMgr::Instance();
 };
 
@@ -90,13 +92,13 @@ TEST_F(QualityTest, CanChangeInARunningBattle) {
     constexpr int kMonsters = 20;
     mLoader.AddTemplate("monster", R"({"name": "monster", "components": [
         {"type": "Orvan.Animation", "clips": ["run"], "lengths": [1]}]})");
-    Battle().SetMap(1);
+    LevelSetup::SetMap(1);
     for (const float x : {-10.0f, 10.0f})
-        Battle().AddAttackPath(1, x, 0, 0);
+        LevelSetup::AddAttackPath(1, x, 0, 0);
     for (int i = 0; i < kMonsters; ++i) {
         AttributeEnemy& monster = MakeMonster(100);
         monster.SetMoveSpeed(1);
-        Battle().SetEnemyData(monster, i, 1, 0, nullptr);
+        LevelSetup::SetEnemyData(monster, i, 1, 0, nullptr);
     }
     Battle().StartBattle();
     for (int i = 0; i < 60; ++i) {

@@ -1,6 +1,8 @@
+#include "battle/pve/LevelSetup.h"
 #include "battle/view/scenes/CommonCutSceneController.h"
 
 #include "battle/pve/entities/AttributeEndPoint.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/view/pve/WatchedLevel.h"
 #include "core/modules/EventKeys.h"
 #include "support/FakeScripts.h"
@@ -37,11 +39,11 @@ protected:
         mLoader.AddTemplate("scene", kScene);
         mLoader.AddTemplate("broken", R"({"name": "broken"})");
         mLoader.AddTemplate(AttributeEndPoint::EnptyFlagPath, kModel);
-        Battle().SetMap(1);
+        LevelSetup::SetMap(1);
         for (const float x : {-10.0f, 10.0f})
-            Battle().AddAttackPath(1, x, 0, 0);
-        Battle().AddWall(50, {1}, 1);
-        Battle().AddEndPoint(1, {10, 0, 0}, 50);
+            LevelSetup::AddAttackPath(1, x, 0, 0);
+        LevelSetup::AddWall(50, {1}, 1);
+        LevelSetup::AddEndPoint(1, {10, 0, 0}, 50);
         mOther = PutTower({2, 0, 0}, 0);
         State().SetSpeed(1);
         Battle().StartBattle();
@@ -49,7 +51,7 @@ protected:
     }
 
     static AttributeTower* PutTower(const Vec3& place, int showUp) {
-        auto& tower = Cast<AttributeTower>(*Battle().GetTower(1, place.x, place.y, place.z, 1));
+        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, place.x, place.y, place.z, 1));
         tower.ShowUp = showUp;
         return &Put<AttributeTower>(tower, "tower");
     }
@@ -115,7 +117,7 @@ TEST_F(CutSceneTest, ASkipDuringADialogueGivesTheBattleBack) {
     EXPECT_THAT(Dialogues(), ElementsAre("1"));
     Frames(20);
     EXPECT_THAT(Dialogues(), ElementsAre("1")) << "it waits for the scripts";
-    Battle().CutScene1DramaCallBack();
+    IBattleViews::Get().CutSceneDramaCallBack();
     Frames(15);
     EXPECT_THAT(Dialogues(), ElementsAre("1", "2"));
 
@@ -128,7 +130,7 @@ TEST_F(CutSceneTest, ItEndsByItself) {
     Introduce("scene");
     for (int i = 0; i < 2; ++i) {
         Frames(15);
-        Battle().CutScene1DramaCallBack();
+        IBattleViews::Get().CutSceneDramaCallBack();
     }
     Frames(15);
     ExpectOver();
