@@ -118,10 +118,4 @@ void Behaviour::CancelCalls(std::string_view method) {
     }
 }
 
-bool Behaviour::HasCall(std::string_view method) const {
-    const auto& calls = EngineWorld::Get().calls;
-    return std::any_of(calls.begin(), calls.end(),
-                       [&](const auto& call) { return call.target == this && call.method == method; });
-}
-
 } // namespace Orvan

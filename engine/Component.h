@@ -60,7 +60,6 @@ public:
     // `repeat` seconds when that is above 0. Goes on while the object is inactive.
     void CallLater(std::string_view method, float seconds, float repeat = 0);
     void CancelCalls(std::string_view method = {}); // all when no name is given
-    bool HasCall(std::string_view method) const;
 
 protected:
     void UpdateActivity(bool shown, bool present) override;

@@ -55,7 +55,6 @@ public:
 
     // The buffs' part; 0 without a buff holder.
     template <class T = ComBuff> T* GetBuff() const { return static_cast<T*>(mBuffHolder.get()); } // or null
-    bool HasBuffHolder() const { return mBuffHolder.get() != nullptr; }
     float GetBuffValue(int attriType) const;
     virtual void SetBuffData(int attributeType, float data);
     double GetBasicAddBuffData(int attributeType) const; // both parts, added in single precision

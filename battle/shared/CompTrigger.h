@@ -28,7 +28,6 @@ public:
     template <class T> void AddListener() { AddListener(IBattleTrigger::Of<T>()); }
     void AddListener(IBattleTrigger& trigger);
     template <class T> void RemoveListener() { std::erase(mListeners, &IBattleTrigger::Of<T>()); }
-    template <class T> bool HasListener() const { return Has(IBattleTrigger::Of<T>()); }
 
     // Nothing happens when the entity doesn't listen to it.
     void Run(AttributeBase& en, IBattleData& datas, IBattleTrigger& type, AttributeBase* argument = nullptr);

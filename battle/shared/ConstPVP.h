@@ -28,7 +28,7 @@ struct ConstPVP {
     static constexpr float PVP_HP_BAR_ANIM_DURATION = 0.35f;
     static constexpr float PVP_HP_BAR_BUFF_TIMER_INTERVAL = 1;
     static constexpr float PVP_PAUSE_TIME = 3;
-    static inline bool IsRender = true;
+    static constexpr bool IsRender = true; // `PVPController::IsRender` says whether somebody watches
     static constexpr const char* Path_PVPNomal = "Battle/UI/DamagePVPNormal.prefab";
     static constexpr const char* Path_PVPProbability = Path_PVPNomal;
     static constexpr const char* Path_PVPSkill = Path_PVPNomal;

@@ -7,6 +7,7 @@
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
+#include "battle/shared/ConstPVP.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/Buff.h"
 #include "battle/shared/buffs/ComBuff.h"
@@ -76,7 +77,7 @@ void PVPHPBarComBase::OnRefresh() {
 
 void PVPHPBarComBase::OnObjectEnabled() {
     Facade::AddViewListener<int>(ConstView::RefreshPVPHP, {this, &PVPHPBarComBase::_onPlay});
-    _timer.EveryTime(1, {this, &PVPHPBarComBase::_updateBuff});
+    _timer.EveryTime(ConstPVP::PVP_HP_BAR_BUFF_TIMER_INTERVAL, {this, &PVPHPBarComBase::_updateBuff});
 }
 
 void PVPHPBarComBase::OnObjectDisabled() {
@@ -105,7 +106,6 @@ void PVPHPBarComBase::_onPlay(int, int ID) {
 }
 
 void PVPHPBarComBase::Play() {
-    constexpr float kBigLoss = 0.5f;
     if (!_data) return;
     PVPEntity* owner = Owner();
     const float now = HpRatioOf(owner);
@@ -121,7 +121,7 @@ void PVPHPBarComBase::Play() {
     if (isDead) return ViewMotion::PlayAnimByName(*_loader, "PVPHPBarDead");
     CancelCalls();
     if (!std::exchange(_isPlaying, true)) {
-        if (lost >= kBigLoss) return PlayHightLight();
+        if (lost >= ConstPVP::PVP_HP_BAR_HIGHLIGHT_PERCENT) return PlayHightLight();
         ViewMotion::PlayAnimByName(*_loader, "PVPHPBarNormal");
     }
     _playAnim();
@@ -130,12 +130,12 @@ void PVPHPBarComBase::Play() {
 void PVPHPBarComBase::PlayHightLight() {
     _loader->GetSlider(kHandle)->SetValue(_curHandlePercent);
     ViewMotion::PlayAnimByName(*_loader, "PVPHPBarHighlight");
-    CallLater("_playAnim", 0);
+    CallLater("_playAnim", ConstPVP::PVP_HP_BAR_HIGHLIGHT_DURATION);
 }
 
 void PVPHPBarComBase::_playAnim() {
-    constexpr float kSeconds = 0.35f;
-    _percentChangePerFrame = _curHandlePercent / static_cast<float>(UtilBattle::GetFrameByTime(kSeconds));
+    const int frames = UtilBattle::GetFrameByTime(ConstPVP::PVP_HP_BAR_ANIM_DURATION);
+    _percentChangePerFrame = _curHandlePercent / static_cast<float>(frames);
     CallLater("_updateAnim", 0, UtilBattle::GetSecondsByFrame(1));
 }
 

@@ -1,6 +1,7 @@
 #include "battle/hud/notices/BattleUIMgr.h"
 
 #include "battle/shared/Const.h"
+#include "battle/shared/ConstPVP.h"
 #include "core/SEntity.h"
 #include "core/log/Guard.h"
 #include "core/util/UtilGameObject.h"
@@ -132,10 +133,9 @@ void KillUIItem::DestroyMono() {
 }
 
 void PVPKillUIMgr::Add(std::shared_ptr<KillData> data) {
-    constexpr float kSeconds = 1;
     _queue.Enqueue(std::move(data));
     if (_timer != -1) return;
-    _timer = Gamer::Get<CompTimer>()->EveryTime(kSeconds, {this, &PVPKillUIMgr::Next});
+    _timer = Gamer::Get<CompTimer>()->EveryTime(ConstPVP::SHOW_KILL_INTERVAL, {this, &PVPKillUIMgr::Next});
     Next({});
 }
 

@@ -1,4 +1,5 @@
 #include "battle/shared/buffs/ComBuff.h"
+#include "battle/shared/ConstPVP.h"
 
 #include "base/Number.h"
 #include "battle/shared/buffs/Buff.h"
@@ -225,11 +226,10 @@ void ComBuff::ClearDeBuff(AttributeBase& owner, IBattleData& datas) {
 }
 
 bool ComBuff::ClearPositiveBuff(AttributeBase& owner, IBattleData& datas) {
-    constexpr int kRemoveEffect = 130026002;
     const CheckFunc isPositive = [](const Buff& buff) { return !buff.IsDebuff; };
     const int count = RemoveAll(owner, datas, isPositive);
     for (int i = 0; i < count; ++i)
-        IBattle::Get().PlayEffect(kRemoveEffect, owner, nullptr);
+        IBattle::Get().PlayEffect(ConstPVP::REMOVE_BUFF_FX, owner, nullptr);
     ClearPriorityBuffByCheckFunc(isPositive, owner, datas);
     return count > 0;
 }

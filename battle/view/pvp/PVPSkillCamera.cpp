@@ -9,13 +9,70 @@ namespace Orvan {
 
 namespace {
 
-enum Step { kMove, kWait, kFieldOfView };
-enum Target { kAttacker, kDefender, kCenter, kStart, kDefenders };
-
 void KillTweens(const Camera* camera) {
     for (Tween* tween : Tween::Find(camera))
         tween->Kill();
 }
+
+constexpr int kStart = 3; // the target type that leads back
+
+// Plans the steps of one camera, which begin when those before are over.
+struct CameraSteps {
+    using Focus = PVPSkillCamera::Focus;
+
+    Camera* camera;
+    const Focus& focus;
+    const Vec3 start; // as the camera was before
+    const float startView;
+    const Vec3 offset; // from what it sees
+    const float pace = 1 / static_cast<float>(BattleModel::GetBattleSpeed());
+    Vec3 place;
+    float fieldOfView = 0;         // 0: not known yet
+    float delay = 0, previous = 0; // seconds; `previous` is the length of the step before
+
+    void Move(const CamEventConfig& event) {
+        constexpr Vec3 Focus::*kPlaces[] = {&Focus::attacker, &Focus::defender, &Focus::center, nullptr,
+                                            &Focus::defenders}; // by target type
+        if (IsToStart(event)) {
+            place = start;
+            fieldOfView = startView;
+        } else if (event.TargetType >= 0 && event.TargetType < static_cast<int>(std::size(kPlaces))) {
+            place = focus.*kPlaces[event.TargetType] + offset;
+        }
+        Begin(
+            event, place, [camera = camera] { return camera->GetTransform().Position(); },
+            [camera = camera](const Vec3& to) { camera->GetTransform().SetPosition(to); });
+    }
+
+    void Wait(const CamEventConfig& event) { delay += pace * (previous + event.Interval); }
+
+    void Zoom(const CamEventConfig& event) {
+        if (IsToStart(event)) {
+            fieldOfView = startView;
+        } else if (event.FOV > 0) {
+            fieldOfView = event.FOV;
+        }
+        if (fieldOfView <= 0) return;
+        Begin(
+            event, fieldOfView, [camera = camera] { return camera->fieldOfView; },
+            [camera = camera](float to) { camera->fieldOfView = to; });
+    }
+
+private:
+    static bool IsToStart(const CamEventConfig& event) { return event.TargetType == kStart; }
+
+    template <class T, class Get, class Set>
+    void Begin(const CamEventConfig& event, const T& to, Get get, Set set) const {
+        Tween* tween = Tween::To(camera, pace * event.Duration, to, get, set);
+        tween->delay = delay;
+        tween->ease = Ease::Curve;
+        tween->curve = UtilBattle::CreateCurveFromCurveKeyFrame(event.ListCurve);
+    }
+};
+
+// By the type of the event.
+constexpr void (CameraSteps::*kCameraSteps[])(const CamEventConfig& event) = {
+    &CameraSteps::Move, &CameraSteps::Wait, &CameraSteps::Zoom};
 
 } // namespace
 
@@ -36,61 +93,14 @@ void PVPSkillCamera::PlayCam(const Shot& shot, const Focus& focus,
     Camera* camera = shot.camera.get();
     KillTweens(camera);
     const Vec3 forward = camera->GetTransform().Forward();
-    const Vec3 offset =
-        forward.y == 0 ? Vec3() : forward * (shot.position.y / forward.y); // from what it sees
-    const float pace = 1 / static_cast<float>(BattleModel::GetBattleSpeed());
-    const auto start = [&](Tween* tween, const CamEventConfig& event, float delay) {
-        tween->delay = delay;
-        tween->ease = Ease::Curve;
-        tween->curve = UtilBattle::CreateCurveFromCurveKeyFrame(event.ListCurve);
-    };
-    Vec3 place;
-    float delay = 0, previous = 0, fieldOfView = 0;
+    const Vec3 offset = forward.y == 0 ? Vec3() : forward * (shot.position.y / forward.y);
+    CameraSteps steps{camera, focus, shot.position, shot.fieldOfView, offset};
     for (const CamEventConfig& event : events) {
-        const float duration = pace * event.Duration;
-        if (event.Type == kMove) {
-            switch (event.TargetType) {
-            case kAttacker:
-                place = focus.attacker + offset;
-                break;
-            case kDefender:
-                place = focus.defender + offset;
-                break;
-            case kCenter:
-                place = focus.center + offset;
-                break;
-            case kDefenders:
-                place = focus.defenders + offset;
-                break;
-            case kStart:
-                place = shot.position;
-                fieldOfView = shot.fieldOfView;
-                break;
-            default:
-                break;
-            }
-            start(Tween::To(
-                      camera, duration, place, [camera] { return camera->GetTransform().Position(); },
-                      [camera](const Vec3& to) { camera->GetTransform().SetPosition(to); }),
-                  event, delay);
-        } else if (event.Type == kWait) {
-            delay += pace * (previous + event.Interval);
-        } else if (event.Type == kFieldOfView) {
-            if (event.TargetType == kStart) {
-                fieldOfView = shot.fieldOfView;
-            } else if (event.FOV > 0) {
-                fieldOfView = event.FOV;
-            }
-            if (fieldOfView > 0) {
-                start(Tween::To(
-                          camera, duration, fieldOfView, [camera] { return camera->fieldOfView; },
-                          [camera](float to) { camera->fieldOfView = to; }),
-                      event, delay);
-            }
-        }
-        previous = event.Duration;
+        if (event.Type >= 0 && event.Type < static_cast<int>(std::size(kCameraSteps)))
+            (steps.*kCameraSteps[event.Type])(event);
+        steps.previous = event.Duration;
     }
-    Tween* end = Tween::Create(camera, previous + delay, {});
+    Tween* end = Tween::Create(camera, steps.previous + steps.delay, {});
     end->onComplete += [this] { End(); };
 }
 
