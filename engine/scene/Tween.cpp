@@ -124,6 +124,7 @@ void Tween::Advance(float seconds) {
 void Tween::Play() {
     if (mTime <= 0) mIsBackwards = false;
     mIsPlaying = mIsBackwards || !mIsComplete;
+    if (mIsPlaying && mTime > 0) TakeLead();
 }
 
 void Tween::PlayForward() {
@@ -134,6 +135,7 @@ void Tween::PlayForward() {
 void Tween::PlayBackwards() {
     mIsPlaying = mIsBackwards = mTime > 0;
     mIsComplete = false;
+    if (mIsPlaying) TakeLead();
 }
 
 void Tween::Rewind() {

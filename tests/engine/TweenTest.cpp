@@ -44,6 +44,23 @@ TEST_F(Tweens, RunFromWhereTheyStartToTheirEnd) {
     EXPECT_FALSE(tween);
 }
 
+TEST_F(Tweens, OneThatIsSentBackLeadsAgain) {
+    const auto move = [&](float to) {
+        Tween* tween = Move(to, 1);
+        tween->autoKill = false;
+        tween->Lead(*object, "value");
+        return tween;
+    };
+    Tween* open = move(10);
+    EngineLoop::Step(1);
+    move(20);
+    EngineLoop::Step(1);
+    EXPECT_EQ(value, 20);
+    open->PlayBackwards();
+    EngineLoop::Step(0.5f);
+    EXPECT_EQ(value, 5);
+}
+
 TEST_F(Tweens, LoopRestartAndTurnBack) {
     const Ref<Tween> tween = Move(10, 1);
     tween->loops = 2;
