@@ -25,8 +25,7 @@ PreferenceStore& Preferences() {
     store = {std::move(file), {}, false};
     if (!std::filesystem::exists(store.file)) return store;
     try {
-        const Value read = Json::Deserialize(AsText(ReadWholeFile(store.file)));
-        if (!read.IsNone()) store.values = *read.Get<Value::Texts>();
+        store.values = *Json::Deserialize(AsText(ReadWholeFile(store.file))).Get<Value::Texts>();
     } catch (const std::exception& failure) {
         Console::Exception("player preferences are lost, see " + store.file + ".damaged", failure);
         std::error_code ignored; // the next save must not be the end of what can still be read

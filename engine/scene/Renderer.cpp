@@ -23,7 +23,10 @@ Material* Renderer::GetMaterial() {
     return GetMaterials().empty() ? nullptr : GetMaterials().front().get();
 }
 
-void Renderer::OnObjectDestroyed() {
+// One that has never been shown has copies, too.
+void Renderer::UpdateActivity(bool shown, bool present) {
+    Behaviour::UpdateActivity(shown, present);
+    if (present) return;
     for (const Ref<Material>& material : mOwn)
         EngineObject::Destroy(material.get());
 }

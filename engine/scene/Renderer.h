@@ -19,7 +19,7 @@ public:
     const std::vector<Ref<Material>>& GetMaterials();
 
 private:
-    void OnObjectDestroyed() override; // ends its own copies
+    void UpdateActivity(bool shown, bool present) override; // ends its own copies with itself
 
     std::vector<Ref<Material>> mOwn;
 };

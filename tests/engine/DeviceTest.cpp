@@ -100,11 +100,16 @@ TEST_F(Device, DamagedPreferencesAreReportedAndReplaced) {
     EXPECT_EQ(static_cast<int>(rightsOf(folder)), 0700);
     EXPECT_EQ(static_cast<int>(rightsOf(folder + "/preferences.json")), 0600);
 
+    ReplaceFile(folder + "/preferences.json", std::string(8, '\0')); // as after a power cut
+    Forget();
+    EXPECT_EQ(PlayerPreferences::GetInt("level"), 0);
+    EXPECT_EQ(reports, 2);
+
     std::filesystem::remove_all(folder);
     ReplaceFile(folder, "a file where the folder should be");
     PlayerPreferences::SetInt("level", 5);
     EXPECT_FALSE(PlayerPreferences::Save());
-    EXPECT_EQ(reports, 2);
+    EXPECT_EQ(reports, 3);
 }
 
 TEST_F(Device, WebRequestsReadFilesAndHandHttpOn) {
