@@ -8,6 +8,7 @@
 #include "battle/pve/TouchPicking.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/views/IBattleViews.h"
+#include "battle/pve/views/IHeroSkillCast.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
 #include "core/modules/EventKeys.h"
@@ -188,15 +189,17 @@ void SkillCasts::CheckSkillPauses(bool isBattleOver) {
 }
 
 void SkillCasts::ShowAssembleSkillRange(float width, float height, int rangeType) {
-    IBattleViews::Get().SetSelectSkillRange(width, height, rangeType);
+    if (auto* cast = IHeroSkillCast::Current)
+        cast->SetSelectSkillRange(width, height, static_cast<eRangeType>(rangeType));
 }
 
 void SkillCasts::SelectAssembleSkill(float width, float height, int rangeType) {
-    IBattleViews::Get().OnSelectSkill(width, height, rangeType);
+    if (auto* cast = IHeroSkillCast::Current)
+        cast->OnSelectSkill(width, height, static_cast<eRangeType>(rangeType));
 }
 
 void SkillCasts::CancelSelectAssembleSkill() {
-    IBattleViews::Get().OnSelectSkillCancel();
+    if (auto* cast = IHeroSkillCast::Current) cast->OnSelectSkillCancel();
 }
 
 } // namespace Orvan

@@ -4,10 +4,11 @@
 #include "battle/behaviour/targets/NewTargetMgr.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeTower.h"
-#include "battle/pve/views/IBattleViews.h"
+#include "battle/pve/views/ITutorial.h"
 #include "battle/shared/UtilBattle.h"
 #include "core/util/UtilMath.h"
 #include "data/Tables.h"
+#include "engine/scene/Camera.h"
 
 namespace Orvan::UtilBattle {
 
@@ -31,8 +32,13 @@ struct Sweep {
 
 } // namespace
 
+Ray ScreenRay(const Vec2& screen) {
+    const Camera* camera = Camera::Main();
+    return camera ? camera->ScreenRay(screen) : Ray{};
+}
+
 Vec3 GetPos(const Vec2& screen) {
-    const Ray ray = IBattleViews::Get().ScreenRay(screen);
+    const Ray ray = ScreenRay(screen);
     float along = 0;
     _rayPlane.Raycast(ray, along);
     return ray.GetPoint(along);
@@ -49,7 +55,7 @@ Vec3 ClampOnGround(const Vec3& center, float radius, const Vec3& target) {
 }
 
 std::vector<BoxCollider::Hit> GetHits(const Vec2& screen) {
-    return BoxCollider::RaycastAll(IBattleViews::Get().ScreenRay(screen));
+    return BoxCollider::RaycastAll(ScreenRay(screen));
 }
 
 float GetAOERange(const PVESkill& skill) {
@@ -90,19 +96,11 @@ AttributeEntity* GetFirstHitTower(const Vec2& screen, AttributeEntity& owner, co
     return best;
 }
 
-AttributeEntity* GetFirstHitEntity(const Vec2& screen) {
-    for (const BoxCollider::Hit& hit : GetHits(screen)) {
-        AttributeEntity* entity = IBattleViews::Get().GetAttacker(hit.collider->GetSceneObject());
-        if (entity) return entity;
-    }
-    return nullptr;
-}
-
 void AddMask(const PVESkill& curSkill, const Vec3& screenPos, AttributePlayer& attr,
              ISkillRangeDisplay* rangeComp) {
     attr.RestoreSkillTargetLayer();
     attr.AddMaskAttribute(attr);
-    const IBattleViews& views = IBattleViews::Get();
+    const ITutorial& tutorial = ITutorial::Get();
     const Vec2 screen{screenPos.x, screenPos.y};
     const Vec3 touched = GetPos(screen), place = attr.PosCurrent();
     const float range = curSkill.CastPreviewRange();
@@ -119,10 +117,11 @@ void AddMask(const PVESkill& curSkill, const Vec3& screenPos, AttributePlayer& a
     case eCastType::EightDirByPoint:
         return mark(curSkill.GetEnemiesInEightScrapeDirection(ClampPos(touched, place, range)));
     case eCastType::HorizontalScrape:
-        if (views.IsValidByHorizontalScrape(screen)) mark(curSkill.GetEnemiesInScrapeHorizontal(touched.z));
+        if (tutorial.IsValidByHorizontalScrape(screen))
+            mark(curSkill.GetEnemiesInScrapeHorizontal(touched.z));
         return;
     case eCastType::ScrapeByDirection: {
-        if (!views.IsValidMaskByDir(screen)) return;
+        if (!tutorial.IsValidMaskByDir(screen)) return;
         const Sweep sweep(place, touched);
         return mark(curSkill.GetEnemiesInScrapeDirection(place, sweep.line, sweep.side, sweep.isAhead));
     }
@@ -133,7 +132,7 @@ void AddMask(const PVESkill& curSkill, const Vec3& screenPos, AttributePlayer& a
     case eCastType::CurSelectedTarget: {
         const float area = GetAOERange(curSkill);
         AttributeEntity* monster = GetFirstHitMonster(screen, area, place, range);
-        const bool isValid = monster && views.IsValidMask(*monster);
+        const bool isValid = monster && tutorial.IsValidMask(monster->ID());
         if (rangeComp) rangeComp->SetShowSingleTarget(isValid);
         if (!isValid) return;
         if (rangeComp) rangeComp->SetTargetLink(place, kTowerRadius, monster->PosCurrent(), area);

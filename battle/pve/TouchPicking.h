@@ -27,6 +27,7 @@ protected:
 // so.
 namespace UtilBattle {
 
+Ray ScreenRay(const Vec2& screen);                                        // of the main camera
 Vec3 GetPos(const Vec2& screen);                                          // on the ground, below the finger
 Vec3 ClampPos(const Vec3& b, const Vec3& center, float radius);           // in space
 Vec3 ClampOnGround(const Vec3& center, float radius, const Vec3& target); // at the centre's height
@@ -40,7 +41,6 @@ void SetActiveSkillPoint(const AttributeTower& tower, const Vec3& point);
 // These give null when there is none.
 AttributeEntity* GetFirstHitMonster(const Vec2& screen, float aoeRange, const Vec3& center, float radius);
 AttributeEntity* GetFirstHitTower(const Vec2& screen, AttributeEntity& owner, const PVESkill& skill);
-AttributeEntity* GetFirstHitEntity(const Vec2& screen); // whose view lies below the finger
 bool IsVallidTowerTarget(const AttributeEntity& owner, const AttributeEntity& target,
                          const PVESkill& activeSkill);
 

@@ -82,6 +82,7 @@ Routine TaskInit::Init() {
     TouchMgr::Instance().Init();
     IBattleViews::Install(&BattleRender::Instance());
     IGuideBattle::Install(&GuideBattle::Instance());
+    ITutorial::Install(&GuideBattle::Instance());
     BattleScreen::Use(&WatchedScreen::Instance());
     PVPRenderCtrl::SetBridging(&PVPVexelBridging::Instance());
 }

@@ -10,6 +10,7 @@
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/views/IBattleViews.h"
+#include "battle/pve/views/ITutorial.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/components/ComAttack.h"
@@ -179,8 +180,8 @@ void ActionDamageEnemy::Damage(AttributeEntity& atk, AttributeEntity& def, Attri
     const AttributeTower* tower = AsKind<AttributeTower>(source);
     const float firm = OfDefenseType(row.firmDamage, def, 0);
     int damage = SkillDamage(atk, def, skill, rule, firm);
-    const bool isCrit = RollCrit(skill, tower) && !BattleProxy::Instance().IsForceNoCrit &&
-                        !IBattleViews::Get().IsGuideRunning();
+    const bool isCrit =
+        RollCrit(skill, tower) && !BattleProxy::Instance().IsForceNoCrit && !ITutorial::Get().IsRunning();
     if (isCrit) damage = Times(row.crit_rate + atk.GetCritGrowRatio(), damage);
     damage = PVEDamageUtil::CheckDamageFormulation(atk, def, bullet, skill, damage, firm);
     if (bullet) damage = bullet->CalculateTargetDamage(damage, def);

@@ -2,7 +2,7 @@
 
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
-#include "battle/pve/views/IBattleViews.h"
+#include "battle/pve/TouchPicking.h"
 #include "battle/view/pve/BattleRender.h"
 #include "battle/view/pve/EntityPlayer.h"
 #include "ui/guide/GuideMgr.h"
@@ -63,11 +63,11 @@ EntityTower* AttackerTouchMgr::GetFirstHitTower(const Ray& ray) {
 }
 
 EntityTower* AttackerTouchMgr::GetFirstHitTowerByScreenPos(const Vec2& screen) {
-    return GetFirstHitTower(IBattleViews::Get().ScreenRay(screen));
+    return GetFirstHitTower(UtilBattle::ScreenRay(screen));
 }
 
 bool AttackerTouchMgr::CheckHitTowerSlot(const TouchGesture& gesture) {
-    const Ray ray = IBattleViews::Get().ScreenRay(gesture.position);
+    const Ray ray = UtilBattle::ScreenRay(gesture.position);
     return GetFirstHitTower(ray) ||
            FirstHit<EntityEmptyTower>(BattleProxy::Instance().Datas.EmptyTowers, ray);
 }

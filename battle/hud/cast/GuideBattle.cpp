@@ -8,6 +8,7 @@
 #include "battle/view/MainCamera.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/util/ConstLayer.h"
+#include "ui/guide/GuideMgr.h"
 
 namespace Orvan {
 
@@ -101,6 +102,22 @@ float GuideBattle::GetEffectCamDepth() {
 
 void GuideBattle::SetEffectCamDepth(float depth) {
     MainCamera::Instance().Comp->SetEffectCamDepth(depth);
+}
+
+bool GuideBattle::IsRunning() const {
+    return GuideMgr::Instance().IsRunning();
+}
+
+bool GuideBattle::IsValidMask(int entityId) const {
+    return GuideMgr::Instance().IsValidMask(entityId);
+}
+
+bool GuideBattle::IsValidMaskByDir(const Vec2& screen) const {
+    return GuideMgr::Instance().IsValidMaskByDir(screen);
+}
+
+bool GuideBattle::IsValidByHorizontalScrape(const Vec2& screen) const {
+    return GuideMgr::Instance().IsValidByHorizontalScrape(screen);
 }
 
 } // namespace Orvan

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "battle/hud/ranges/ActiveSkillRangeDisplayComp.h"
+#include "battle/pve/views/ITutorial.h"
 #include "ui/guide/GuideBattle.h"
 
 namespace Orvan {
 
-// The tower battle as the tutorial sees it.
-class GuideBattle : public IGuideBattle {
+// The tower battle as the tutorial sees it, and the tutorial as the battle does.
+class GuideBattle : public IGuideBattle, public ITutorial {
 public:
     static GuideBattle& Instance();
 
@@ -21,6 +22,11 @@ public:
     bool IsBattleNotChangeLayer() override;
     float GetEffectCamDepth() override;
     void SetEffectCamDepth(float depth) override;
+
+    bool IsRunning() const override;
+    bool IsValidMask(int entityId) const override;
+    bool IsValidMaskByDir(const Vec2& screen) const override;
+    bool IsValidByHorizontalScrape(const Vec2& screen) const override;
 
 private:
     using Display = UIItemRef<ActiveSkillRangeDisplayComp>;

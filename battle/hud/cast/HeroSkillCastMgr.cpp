@@ -35,9 +35,11 @@ void HeroSkillCastMgr::Init() {
     calls[T::DragBegin] = calls[T::SwipeBegin] = {this, &HeroSkillCastMgr::OnDragBegin};
     calls[T::DragEnd] = calls[T::SwipeEnd] = {this, &HeroSkillCastMgr::OnDragEnd};
     TouchMgr::Instance().AddLayer(_layer);
+    Current = this;
 }
 
 void HeroSkillCastMgr::Clear() {
+    Current = nullptr;
     OnSelectSkillCancel();
     if (_layer) TouchMgr::Instance().RemoveLayer(std::exchange(_layer, nullptr));
 }
@@ -69,8 +71,7 @@ void HeroSkillCastMgr::ShowArea(const Vec3& place) const {
 bool HeroSkillCastMgr::OnTouchStart(const TouchGesture& gesture) {
     if (!_isCanDrag) return false;
     const auto hits = UtilBattle::GetHits(gesture.position);
-    if (!hits.empty())
-        ShowArea(IBattleViews::Get().ScreenRay(gesture.position).GetPoint(hits.front().distance));
+    if (!hits.empty()) ShowArea(UtilBattle::ScreenRay(gesture.position).GetPoint(hits.front().distance));
     return true;
 }
 

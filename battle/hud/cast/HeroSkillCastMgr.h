@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/types/Bullet.h"
+#include "battle/pve/views/IHeroSkillCast.h"
 #include "core/Singleton.h"
 #include "ui/touch/TouchMgr.h"
 
@@ -8,15 +8,16 @@ namespace Orvan {
 
 // While it is switched on, a finger on the field moves an area over the ground, and the scripts hear where it
 // was lifted.
-class HeroSkillCastMgr : public QSingleton<HeroSkillCastMgr> {
+class HeroSkillCastMgr : public QSingleton<HeroSkillCastMgr>, public IHeroSkillCast {
     ORVAN_TYPE(HeroSkillCastMgr, Object)
 
 public:
     void Init(); // for one battle
     void Clear();
-    void OnSelectSkill(float w, float h, eRangeType type);
-    void SetSelectSkillRange(float w, float h, eRangeType type); // the UI stops no finger until one is lifted
-    void OnSelectSkillCancel();
+    void OnSelectSkill(float w, float h, eRangeType type) override;
+    // The UI stops no finger until one is lifted.
+    void SetSelectSkillRange(float w, float h, eRangeType type) override;
+    void OnSelectSkillCancel() override;
 
 private:
     bool OnTouchStart(const TouchGesture& gesture);

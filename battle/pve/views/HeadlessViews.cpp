@@ -2,14 +2,15 @@
 
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/ITutorial.h"
 #include "core/log/Logger.h"
-#include "engine/scene/Camera.h"
 
 namespace Orvan {
 
 namespace {
 
 IBattleViews* gInstalled = nullptr;
+ITutorial* gTutorial = nullptr;
 
 } // namespace
 
@@ -22,9 +23,13 @@ void IBattleViews::Install(IBattleViews* views) {
     gInstalled = views;
 }
 
-Ray IBattleViews::ScreenRay(const Vec2& screen) const {
-    const Camera* camera = Camera::Main();
-    return camera ? camera->ScreenRay(screen) : Ray{};
+ITutorial& ITutorial::Get() {
+    static ITutorial none;
+    return gTutorial ? *gTutorial : none;
+}
+
+void ITutorial::Install(ITutorial* tutorial) {
+    gTutorial = tutorial;
 }
 
 void IBattleViews::FlyEnergyBall(const Vec3&, const Vec3&, AttributeTower& tower, int energy) {

@@ -13,7 +13,6 @@ class AttributeBase;
 class AttributeEntity;
 class AttributeTower;
 class PVESkill;
-class SceneObject;
 struct BattleBubbleData;
 
 // What the PVE battle asks of its presentation. It runs without any: then `HeadlessViews` answers. A view
@@ -94,25 +93,11 @@ public:
     // Shows that sum, if there is one, and begins anew; with `pause` the battle stops for it.
     virtual void ShowSkillSum(AttributeEntity& /*caster*/, int /*skillId*/, bool /*pause*/) {}
 
-    // What the player touches; positions are pixels of the screen
-    virtual Ray ScreenRay(const Vec2& screen) const; // of the main camera
-    // Whose attacker view the object carries, if anyone's.
-    virtual AttributeEntity* GetAttacker(const SceneObject&) const { return nullptr; }
-    // Whether the tutorial lets the aimed skill go there.
-    virtual bool IsValidMask(const AttributeEntity&) const { return true; }
-    virtual bool IsValidMaskByDir(const Vec2&) const { return true; }
-    virtual bool IsValidByHorizontalScrape(const Vec2&) const { return true; }
-    // The range of a hero's skill that the player has picked; a type is an `eRangeType`.
-    virtual void SetSelectSkillRange(float /*width*/, float /*height*/, int /*type*/) {}
-    virtual void OnSelectSkill(float /*width*/, float /*height*/, int /*type*/) {}
-    virtual void OnSelectSkillCancel() {}
-
     // The managers of input and displays
     virtual void Init() {}          // with the battle's controller
     virtual void EndBattle() {}     // health bars go
     virtual void ClearDisplays() {} // all items, ranges and cut-scenes go
     virtual void CutSceneDramaCallBack() {}
-    virtual bool IsGuideRunning() const { return false; } // a step of the tutorial
 };
 
 } // namespace Orvan

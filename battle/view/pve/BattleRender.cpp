@@ -28,7 +28,6 @@
 #include "data/Tables.h"
 #include "io/assets/DelayDestroyObject.h"
 #include "platform/audio/AudioMgr.h"
-#include "ui/guide/GuideMgr.h"
 
 namespace Orvan {
 
@@ -356,41 +355,6 @@ void BattleRender::AddSkillDamage(AttributeEntity& caster, int skillId, int dama
 
 void BattleRender::ShowSkillSum(AttributeEntity& caster, int skillId, bool pause) {
     if (auto* sums = caster.GetComp<SkillDamageTracker>()) sums->CheckShowDamage(skillId, pause);
-}
-
-// What the player touches
-
-AttributeEntity* BattleRender::GetAttacker(const SceneObject& object) const {
-    const auto* view = object.GetComponent<EntityAttacker>();
-    return view ? view->ComAttribute.get() : nullptr;
-}
-
-bool BattleRender::IsValidMask(const AttributeEntity& entity) const {
-    return GuideMgr::Instance().IsValidMask(entity.ID());
-}
-
-bool BattleRender::IsValidMaskByDir(const Vec2& screen) const {
-    return GuideMgr::Instance().IsValidMaskByDir(screen);
-}
-
-bool BattleRender::IsValidByHorizontalScrape(const Vec2& screen) const {
-    return GuideMgr::Instance().IsValidByHorizontalScrape(screen);
-}
-
-bool BattleRender::IsGuideRunning() const {
-    return GuideMgr::Instance().IsRunning();
-}
-
-void BattleRender::SetSelectSkillRange(float width, float height, int type) {
-    HeroSkillCastMgr::Instance().SetSelectSkillRange(width, height, static_cast<eRangeType>(type));
-}
-
-void BattleRender::OnSelectSkill(float width, float height, int type) {
-    HeroSkillCastMgr::Instance().OnSelectSkill(width, height, static_cast<eRangeType>(type));
-}
-
-void BattleRender::OnSelectSkillCancel() {
-    HeroSkillCastMgr::Instance().OnSelectSkillCancel();
 }
 
 // The battle's beginning and end

@@ -76,16 +76,6 @@ public:
     int ShowTargetLink(AttributeTower& tower, AttributeEntity& target, int endFrame, int item) override;
     void CloseItem(int item) override;
 
-    // What the player touches
-    AttributeEntity* GetAttacker(const SceneObject& object) const override;
-    bool IsValidMask(const AttributeEntity& entity) const override;
-    bool IsValidMaskByDir(const Vec2& screen) const override;
-    bool IsValidByHorizontalScrape(const Vec2& screen) const override;
-    void SetSelectSkillRange(float width, float height, int type) override;
-    void OnSelectSkill(float width, float height, int type) override;
-    void OnSelectSkillCancel() override;
-    bool IsGuideRunning() const override;
-
     void Init() override;
     void EndBattle() override;
     void ClearDisplays() override;

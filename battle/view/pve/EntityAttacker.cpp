@@ -3,6 +3,7 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Presentation.h"
+#include "battle/pve/TouchPicking.h"
 #include "battle/pve/entities/SpecialMonsters.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
@@ -329,6 +330,14 @@ void EntityAttacker::RecoverShape() {
     if (!other) return;
     other->GetTransform().SetLocalScale(Vec3::One);
     ModelPoolMgr::Instance().UnLoad(other.get());
+}
+
+AttributeEntity* UtilBattle::GetFirstHitEntity(const Vec2& screen) {
+    for (const BoxCollider::Hit& hit : GetHits(screen)) {
+        const auto* view = hit.collider->GetComponent<EntityAttacker>();
+        if (view && view->ComAttribute) return view->ComAttribute.get();
+    }
+    return nullptr;
 }
 
 } // namespace Orvan

@@ -74,4 +74,9 @@ private:
     int mShapeChanges = 0;                             // begun so far
 };
 
+// Whose view lies below the finger, the nearest one; null when there is none.
+namespace UtilBattle {
+AttributeEntity* GetFirstHitEntity(const Vec2& screen);
+}
+
 } // namespace Orvan

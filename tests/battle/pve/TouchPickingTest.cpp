@@ -14,7 +14,6 @@ namespace {
 
 using testing::ElementsAre;
 
-// The camera looks straight down: a pixel is a unit.
 class TouchPickingTest : public Level {
 protected:
     void SetUp() override {
@@ -24,6 +23,15 @@ protected:
         LoadRows<Config::ConfigCfgBullet>(R"({1:{"isAOE":1,"aoeRangeType":1,"aoeRangeWidth":3}})");
         Build(10);
         mTower = &PutTower(0);
+        mCamera = SceneObject::Create("camera")->AddComponent<Camera>();
+        mCamera->isMain = true;
+        mCamera->GetTransform().SetPosition({5, 40, 2});
+        mCamera->GetTransform().LookAt({5, 0, 2}, Vec3::Forward);
+    }
+
+    void TearDown() override {
+        EngineObject::DestroyNow(&mCamera->GetSceneObject());
+        Level::TearDown();
     }
 
     AttributeTower& PutTower(float x) {
@@ -40,11 +48,7 @@ protected:
         return monster;
     }
 
-    Ray ScreenRay(const Vec2& screen) const override { return {{screen.x, 20, screen.y}, Vec3::Down}; }
-
-    AttributeEntity* GetAttacker(const SceneObject& object) const override {
-        return &object == mView ? mTower : nullptr;
-    }
+    Vec2 Pixel(const Vec3& place) const { return mCamera->WorldToScreen(place).ToVec2(); }
 
     void SetSelected(AttributeEntity& entity, bool isSelected) override {
         if (isSelected) mMarked.push_back(&entity);
@@ -55,12 +59,12 @@ protected:
         mMarked.clear();
         const auto skill = mTower->CurActiveSkill();
         skill->CastType = type;
-        UtilBattle::AddMask(*skill, {x, 0, 0}, *mTower, nullptr);
+        UtilBattle::AddMask(*skill, Pixel({x, 0, 0}).ToVec3(), *mTower, nullptr);
         return mMarked;
     }
 
     AttributeTower* mTower = nullptr;
-    SceneObject* mView = nullptr; // the tower's
+    Camera* mCamera = nullptr;
     std::vector<AttributeEntity*> mMarked;
 };
 
@@ -79,33 +83,8 @@ TEST_F(TouchPickingTest, AnAimedSkillMarksWhomItWouldHit) {
         << "the older one of equals";
 }
 
-TEST_F(TouchPickingTest, AFingerFindsTheFirstEntityBehindTheScenery) {
-    const auto put = [](const char* name, float height) {
-        SceneObject* object = SceneObject::Create(name);
-        object->AddComponent<BoxCollider>();
-        object->GetTransform().SetPosition({3, height, 0});
-        return object;
-    };
-    mView = put("tower", 0);
-    SceneObject* tree = put("tree", 5);
-    const auto hits = UtilBattle::GetHits({3, 0});
-    ASSERT_EQ(hits.size(), 2u);
-    EXPECT_EQ(&hits[0].collider->GetSceneObject(), tree);
-    EXPECT_EQ(UtilBattle::GetFirstHitEntity({3, 0}), mTower);
-    EXPECT_EQ(UtilBattle::GetFirstHitEntity({5, 0}), nullptr);
-    for (SceneObject* object : {mView, tree})
-        EngineObject::DestroyNow(object);
-}
-
 TEST_F(TouchPickingTest, TheMainCameraLeadsTheFingerToTheGround) {
-    auto* camera = SceneObject::Create("camera")->AddComponent<Camera>();
-    camera->isMain = true;
-    camera->GetTransform().SetPosition({5, 10, 2});
-    camera->GetTransform().LookAt({5, 0, 2}, Vec3::Forward);
-    const Vec3 pixel = camera->WorldToScreen({8, 0, 3});
-    IBattleViews::Install(nullptr);
-    EXPECT_NEAR(Vec3::Distance(UtilBattle::GetPos({pixel.x, pixel.y}), {8, 0, 3}), 0, 1e-3);
-    EngineObject::DestroyNow(&camera->GetSceneObject());
+    EXPECT_NEAR(Vec3::Distance(UtilBattle::GetPos(Pixel({8, 0, 3})), {8, 0, 3}), 0, 1e-3);
 }
 
 TEST_F(TouchPickingTest, ASecondTapTakesTheMarkAway) {

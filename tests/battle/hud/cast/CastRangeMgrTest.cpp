@@ -61,6 +61,7 @@ protected:
                 {"name": "rect_cancel", "rect": {"anchoredPosition": [-400, 0], "sizeDelta": [100, 100]}}]})");
         IBattleViews::Install(&BattleRender::Instance());
         IGuideBattle::Install(&GuideBattle::Instance());
+        ITutorial::Install(&GuideBattle::Instance());
         Battle().Init();
         tower = &Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
         BattleSkills::AddActiveSkillByTower(*tower, 1, 0, 0, 0, 1, 1);
@@ -78,6 +79,7 @@ protected:
         MainCamera::Instance().Dispose();
         IBattleViews::Install(nullptr);
         IGuideBattle::Install(nullptr);
+        ITutorial::Install(nullptr);
         ModelPoolMgr::Instance().Dispose();
         UiFixture::TearDown();
     }
@@ -249,6 +251,18 @@ TEST_F(CastRangeMgrTest, ATapShowsTheRangeOfTheTowerInFrontOfMonsters) {
     Battle().PauseBattle();
     EXPECT_FALSE(tap(kMiddle));
     Battle().ResumeBattle();
+}
+
+TEST_F(CastRangeMgrTest, AFingerFindsTheMonsterBehindTheScenery) {
+    SceneObject* tree = SceneObject::Create("tree");
+    tree->AddComponent<BoxCollider>();
+    tree->GetTransform().SetPosition({5, 5, 4});
+    const Vec2 place = camera->WorldToScreen({5, 5, 4}).ToVec2();
+    ASSERT_EQ(&UtilBattle::GetHits(place).front().collider->GetSceneObject(), tree);
+    const AttributeEntity* found = UtilBattle::GetFirstHitEntity(place);
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->ConfigId(), 7);
+    EXPECT_FALSE(UtilBattle::GetFirstHitEntity(Pixel(-4, -3)));
 }
 
 TEST_F(CastRangeMgrTest, ScriptsHearWhereAnAreaWasPlaced) {
