@@ -1,19 +1,19 @@
 #include "battle/pve/BattleController.h"
-#include "battle/pve/SkillCasts.h"
-#include "battle/pve/views/IBattleViews.h"
-#include "core/modules/Facade.h"
 
 #include "battle/behaviour/damage/PVEDamageUtil.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
+#include "battle/pve/SkillCasts.h"
 #include "battle/pve/TowerBattle.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeEntity.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "battle/pve/views/RangeDisplayData.h"
 #include "core/Timer.h"
 #include "core/modules/EventKeys.h"
+#include "core/modules/Facade.h"
 
 namespace Orvan {
 

@@ -1,6 +1,6 @@
 #include "battle/pve/BattleDatas.h"
-#include "base/Random.h"
 
+#include "base/Random.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/entities/AttributeArtifactSkill.h"
 #include "battle/pve/entities/AttributeEnemy.h"

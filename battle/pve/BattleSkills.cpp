@@ -1,4 +1,5 @@
 #include "battle/pve/BattleSkills.h"
+
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillAttack.h"
 #include "battle/behaviour/skills/SkillMgr.h"

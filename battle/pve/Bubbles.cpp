@@ -1,19 +1,11 @@
 #include "battle/pve/Bubbles.h"
+
 #include "base/Random.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
-#include "battle/pve/Presentation.h"
-#include "battle/pve/entities/AttributeBullet.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
-#include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/views/IBattleViews.h"
-#include "battle/shared/BattleScreen.h"
 #include "battle/shared/UtilBattle.h"
-#include "battle/shared/buffs/BuffMgr.h"
-#include "core/Timer.h"
-#include "core/log/Logger.h"
-#include "core/modules/EventKeys.h"
 
 namespace Orvan {
 

@@ -1,4 +1,5 @@
 #include "battle/pve/EffectCreation.h"
+
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"

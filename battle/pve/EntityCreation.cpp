@@ -1,4 +1,5 @@
 #include "battle/pve/EntityCreation.h"
+
 #include "battle/behaviour/ai/AIKinds.h"
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/BattleController.h"

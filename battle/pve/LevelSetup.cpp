@@ -1,4 +1,5 @@
 #include "battle/pve/LevelSetup.h"
+
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/TowerBattle.h"

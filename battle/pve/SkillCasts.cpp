@@ -1,4 +1,5 @@
 #include "battle/pve/SkillCasts.h"
+
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/behaviour/states/SkillStates.h"
@@ -11,7 +12,6 @@
 #include "battle/pve/views/IHeroSkillCast.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
-#include "core/modules/EventKeys.h"
 #include "data/Tables.h"
 
 namespace Orvan {

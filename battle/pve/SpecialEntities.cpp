@@ -1,19 +1,14 @@
 #include "battle/pve/SpecialEntities.h"
-#include "battle/behaviour/states/PathStates.h"
+
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
-#include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComForward.h"
-#include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/AttributeAlly.h"
-#include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/entities/SpecialMonsters.h"
 #include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/BattleFactory.h"
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
-#include "core/log/Logger.h"
-#include "data/Tables.h"
 
 namespace Orvan {
 

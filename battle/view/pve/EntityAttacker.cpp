@@ -278,30 +278,12 @@ void EntityAttacker::RemoveShadow() {
 // Other shapes
 
 void EntityAttacker::OnChangeShape(int resId) {
-    if (oldShapeObj) return;
-    if (!View) return Logger::LogInfo("变形异常");
-    oldShapeObj = View;
-    View->SetActive(false);
     const std::string id = std::to_string(resId);
     const bool isTower = ComAttribute->Category == eEntityCategory::Tower;
-    const std::string path = isTower ? UtilBattle::GetTowerPath(id) : UtilBattle::GetRolePath(id);
-    const auto isWanted = [view = Ref(this), change = ++mShapeChanges] {
-        return view && !view->IsDelete && view->oldShapeObj && view->mShapeChanges == change;
-    };
-    ModelPoolMgr::Instance().LoadWithInitPos(
-        path, View->GetTransform().Position(), ResourceRefType::Effect,
-        [view = Ref(this)](SceneObject* model, Resource*) { view->OnShapeModel(*model); }, isWanted,
-        [view = Ref(this)] { view->RecoverShape(); });
-}
-
-void EntityAttacker::OnShapeModel(SceneObject& model) {
-    changeShapeObj = &model;
-    const Transform& first = oldShapeObj->GetTransform();
-    oldShapeObj->SetActive(false); // it may have been shown meanwhile
-    model.GetTransform().SetParent(first.Parent());
-    model.GetTransform().SetPosition(first.Position()); // and have moved
-    model.GetTransform().SetEuler(first.Euler());
-    ChangeView(model);
+    mShape.Begin(
+        View.get(), isTower ? UtilBattle::GetTowerPath(id) : UtilBattle::GetRolePath(id),
+        [view = Ref(this)] { return view && !view->IsDelete; },
+        [this](SceneObject& model) { ChangeView(model); }, [view = Ref(this)] { view->RecoverShape(); });
 }
 
 void EntityAttacker::ChangeView(SceneObject& model) {
@@ -316,8 +298,8 @@ void EntityAttacker::ChangeView(SceneObject& model) {
 }
 
 void EntityAttacker::RecoverShape() {
-    const Ref<SceneObject> first = std::exchange(oldShapeObj, nullptr);
-    const Ref<SceneObject> other = std::exchange(changeShapeObj, nullptr);
+    const Ref<SceneObject> first = std::exchange(mShape.own, nullptr);
+    const Ref<SceneObject> other = std::exchange(mShape.other, nullptr);
     if (first) {
         if (other) {
             first->GetTransform().SetLocalPosition(other->GetTransform().LocalPosition());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/hud/lines/MagicShieldItem.h"
+#include "battle/view/models/OtherShape.h"
 #include "battle/view/pve/EntityBattle.h"
 #include "engine/scene/Collider.h"
 
@@ -62,7 +63,6 @@ private:
     void RemoveShadow();
     void RefreshMagicShield();
     void StartAnimEffect();
-    void OnShapeModel(SceneObject& model);
 
     UIItemRef<MagicShieldItem> _magicShieldComp; // while there is a shield
     Ref<BoxCollider> boxCollier;
@@ -70,8 +70,7 @@ private:
     float colliderYOffSet = 0;
     Ref<ComRenderAnimEffect> mAnimEffect;
     Ref<SceneObject> alterShapeObj, alterShapeHideObj; // shown and hidden in the entity's other shape
-    Ref<SceneObject> oldShapeObj, changeShapeObj;      // during a change: the first model and the other one
-    int mShapeChanges = 0;                             // begun so far
+    OtherShape mShape;
 };
 
 // Whose view lies below the finger, the nearest one; null when there is none.

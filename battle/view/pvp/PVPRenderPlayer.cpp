@@ -219,30 +219,18 @@ void PVPRenderPlayer::AttachParts() {
 }
 
 void PVPRenderPlayer::OnChangeShape(const std::string& resId) {
-    if (oldShapeObj) return;
-    if (!View) return Logger::LogInfo("变形异常");
-    oldShapeObj = View;
-    oldShapeObj->SetActive(false);
-    const auto isWanted = [view = Ref(this), change = ++mShapeChanges] {
-        return view && !view->IsDelete && view->oldShapeObj && view->mShapeChanges == change;
-    };
-    const auto arrived = [view = Ref(this)](SceneObject* go, Resource*) {
-        SceneObject& own = *view->oldShapeObj;
-        view->changeShapeObj = go;
-        UtilGameObject::SetLayer(go, own.layer, true);
-        go->GetTransform().SetParent(own.GetTransform().Parent());
-        go->GetTransform().SetPosition(own.GetTransform().Position()); // it may have moved
-        go->GetTransform().SetEuler(own.GetTransform().Euler());
-        view->ChangeView(*go);
-    };
-    ModelPoolMgr::Instance().LoadWithInitPos(UtilBattle::GetTowerPath(resId), View->GetTransform().Position(),
-                                             ResourceRefType::Effect, arrived, isWanted,
-                                             [view = Ref(this)] { view->RecoverShape(); });
+    mShape.Begin(
+        View.get(), UtilBattle::GetTowerPath(resId), [view = Ref(this)] { return view && !view->IsDelete; },
+        [this](SceneObject& model) {
+            UtilGameObject::SetLayer(&model, mShape.own->layer, true);
+            ChangeView(model);
+        },
+        [view = Ref(this)] { view->RecoverShape(); });
 }
 
 void PVPRenderPlayer::RecoverShape() {
-    const Ref<SceneObject> shape = std::exchange(changeShapeObj, {});
-    if (const Ref<SceneObject> own = std::exchange(oldShapeObj, {})) {
+    const Ref<SceneObject> shape = std::exchange(mShape.other, {});
+    if (const Ref<SceneObject> own = std::exchange(mShape.own, {})) {
         own->GetTransform().SetLocalScale({1, 1, 1});
         ChangeView(*own);
     }

@@ -2,6 +2,7 @@
 
 #include "battle/hud/bars/PVPHPBarWithUIPool.h"
 #include "battle/hud/lines/CountDowns.h"
+#include "battle/view/models/OtherShape.h"
 #include "battle/view/models/RenderCompShader.h"
 #include "battle/view/pvp/PVPRenderBase.h"
 
@@ -65,9 +66,7 @@ private:
     double lastShowBubbleTime = 0;                   // no other random bubble before it
     Ref<ComRenderAnimEffect> mAnimEffect;
     Ref<SceneObject> _goShadow, AngerStatus;
-    Ref<SceneObject> oldShapeObj,
-        changeShapeObj;    // the own model while it is hidden, and the one in its place
-    int mShapeChanges = 0; // begun so far
+    OtherShape mShape;
 };
 
 } // namespace Orvan

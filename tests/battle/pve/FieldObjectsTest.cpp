@@ -1,12 +1,11 @@
 #include "Level.h"
+
+#include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/EffectCreation.h"
 #include "battle/pve/EntityCreation.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/SpecialEntities.h"
-#include "battle/pve/spawn/SummonedMonsters.h"
-
-#include "battle/behaviour/skills/SkillMgr.h"
-#include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/AttributeAlly.h"
@@ -14,6 +13,7 @@
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/entities/MapObjects.h"
+#include "battle/pve/spawn/SummonedMonsters.h"
 #include "battle/shared/buffs/BuffMgr.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComMotion.h"

@@ -1,8 +1,8 @@
 #include "Level.h"
+
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/SpecialEntities.h"
-
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/components/ComAttack.h"
 #include "core/Timer.h"

@@ -1,7 +1,7 @@
 #include "Level.h"
-#include "battle/pve/LevelSetup.h"
 
 #include "battle/pve/Bubbles.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 

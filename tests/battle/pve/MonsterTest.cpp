@@ -1,7 +1,7 @@
 #include "Level.h"
-#include "battle/pve/LevelSetup.h"
 
 #include "battle/behaviour/states/PathStates.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/pve/entities/AttributeTower.h"

@@ -1,8 +1,8 @@
 #include "Level.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/SpecialEntities.h"
 
 #include "battle/behaviour/states/PathStates.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SpecialEntities.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/components/ShapeShiftData.h"
 #include "battle/pve/entities/SpecialMonsters.h"

@@ -1,11 +1,11 @@
 #include "battle/pve/TouchPicking.h"
-#include "battle/pve/BattleSkills.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/views/IBattleViews.h"
 
 #include "Level.h"
 #include "battle/behaviour/skills/PVESkill.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/views/IBattleViews.h"
 #include "engine/SceneObject.h"
 #include "engine/scene/Camera.h"
 

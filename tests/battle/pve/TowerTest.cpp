@@ -1,12 +1,12 @@
 #include "Level.h"
-#include "battle/pve/ArtifactSkills.h"
-#include "battle/pve/BattleSkills.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/SkillCasts.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/pve/ArtifactSkills.h"
+#include "battle/pve/BattleSkills.h"
 #include "battle/pve/Bubbles.h"
+#include "battle/pve/LevelSetup.h"
+#include "battle/pve/SkillCasts.h"
 #include "battle/pve/entities/AttributeAlly.h"
 #include "battle/pve/entities/AttributeArtifactSkill.h"
 

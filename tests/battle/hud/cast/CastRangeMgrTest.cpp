@@ -1,11 +1,11 @@
 #include "battle/hud/cast/CastRangeMgr.h"
+
+#include "battle/behaviour/skills/PVESkill.h"
+#include "battle/hud/cast/GuideBattle.h"
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/SkillCasts.h"
 #include "battle/pve/views/IBattleViews.h"
-
-#include "battle/behaviour/skills/PVESkill.h"
-#include "battle/hud/cast/GuideBattle.h"
 #include "battle/pve/views/RangeDisplayData.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/models/RenderComAnimate.h"

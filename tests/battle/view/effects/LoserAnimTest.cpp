@@ -1,8 +1,8 @@
-#include "battle/pve/BattleSkills.h"
-#include "battle/pve/LevelSetup.h"
 #include "battle/view/effects/LoserAnimMgr.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/view/pve/WatchedLevel.h"
 #include "support/FakeScripts.h"

@@ -1,8 +1,8 @@
 #include "WatchedLevel.h"
-#include "battle/pve/BattleSkills.h"
-#include "battle/pve/LevelSetup.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/pve/BattleSkills.h"
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/view/effects/AnimBehaviours.h"

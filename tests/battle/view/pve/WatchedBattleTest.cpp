@@ -1,9 +1,9 @@
 #include "WatchedLevel.h"
+
+#include "base/Random.h"
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/views/IBattleViews.h"
-
-#include "base/Random.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/view/pve/PVERun.h"
 #include "engine/scene/Tween.h"

@@ -1,6 +1,6 @@
-#include "battle/pve/LevelSetup.h"
 #include "battle/view/quality/QualityMgr.h"
 
+#include "battle/pve/LevelSetup.h"
 #include "battle/view/pve/WatchedLevel.h"
 #include "battle/view/quality/SceneLook.h"
 #include "data/ConfigOther.h"

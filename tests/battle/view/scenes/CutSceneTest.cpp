@@ -1,6 +1,6 @@
-#include "battle/pve/LevelSetup.h"
 #include "battle/view/scenes/CommonCutSceneController.h"
 
+#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/pve/views/IBattleViews.h"
 #include "battle/view/pve/WatchedLevel.h"
