@@ -25,8 +25,8 @@ function Guide.DragSkill(battle, tower, monster)
     guide:SetBgAlpha(0.4)
     guide:_doSearching("Scene/Entity/" .. tower.ID, kScene, "", "") -- views are named by their entities' ids
     guide:_doSceneTarget()
-    guide:_setTouchSize(90, 130)
-    guide:_doSceneNormal(0, 30)
+    guide:_setTouchSize(90, 170)
+    guide:_doSceneNormal(0, 15)
     guide:SetAppointedGuideAttrID(monster.ID)
     guide:TryDoFingerAnim(pointer.transform:Find("finger").gameObject)
     local patience = VexelEngine.Time.time + 12
