@@ -18,6 +18,7 @@ function BattleView:Show(game)
     game.hud = self
     self:SetSpeed(1)
     self.loader:SetTxt(self.txt_pause_hash, "Pause")
+    self:SetState("") -- not that of the last battle
     self:Tell("")
 end
 
