@@ -16,7 +16,7 @@ Levels[1] = {
     monsters = { -- by id. `speed`: units a second; `harm`: what the wall loses; `energy`: for whoever kills it
         [1] = {name = "goblin", hp = 360, speed = 2, armour = 0, harm = 1, energy = 10},
         [2] = {name = "wolf", hp = 240, speed = 4, armour = 0, harm = 2, energy = 10},
-        [3] = {name = "ogre", hp = 1200, speed = 1.2, armour = 40, harm = 10, energy = 50},
+        [3] = {name = "ogre", hp = 1200, speed = 1.2, armour = 40, harm = 7, energy = 50},
     },
     towers = { -- `skill` and `active` are rows of Config/Json/Gen/CfgSkill.txt; `scene` introduces the tower
         {name = "archer", x = -2, z = 1, attack = 100, damage = physical, skill = 1},
