@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Memory.h"
+#include "battle/pvp/PVPDatas.h"
 #include "core/Main.h"
 #include "support/Fight.h"
 
@@ -28,7 +29,7 @@ void HashFrames() {
 }
 
 int NewestId() {
-    const PVPDatas& datas = PVPController::Instance().DatasInstance;
+    const PVPDatas& datas = HeroFight();
     int newest = 0;
     for (const PVPHeroes* heroes : {&datas.AttackGenerals, &datas.DefenseGenerals}) {
         for (const auto& [id, hero] : *heroes)

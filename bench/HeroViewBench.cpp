@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Memory.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/view/pvp/HeroStage.h"
 #include "core/Main.h"
@@ -29,7 +30,7 @@ void SixtyHeroViews(benchmark::State& state) {
     for (const PVPHeroes* heroes : {&datas.AttackGenerals, &datas.DefenseGenerals}) {
         for (const auto& [id, hero] : *heroes)
             for (int i = 0; i < 5; ++i)
-                pvp.CreateBuffEffect(230001002, hero, hero, nullptr);
+                PVPEffects::CreateBuffEffect(230001002, hero, hero, nullptr);
     }
     run(70);
     stage->bridging.UpdateRender(datas);

@@ -1,10 +1,11 @@
-// Casts that no hero decides by itself: active, artifact and elf skills.
+#include "battle/pvp/PVPCasting.h"
 
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
+#include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/UtilBattle.h"
@@ -18,41 +19,47 @@ PVPSkillBase* ActiveSkillOf(const PVPEntity& hero) {
     return hero.SkillData() ? hero.SkillData()->ActiveSkill() : nullptr;
 }
 
+PVPArtifactSkill* OwnArtifact() {
+    return HeroFight().GetArtifactSkill(eBattleSide::Attack);
+}
+
 } // namespace
 
-void PVPController::CastHeroActiveSkill(int roleId) {
-    PVPEntity* hero = DatasInstance.GetRole(roleId);
-    if (IsActiveSkilling || !hero || DatasInstance.Status != BattleStatus::BattleRunning) return;
+void PVPCasting::CastHeroActiveSkill(int roleId) {
+    PVPController& controller = PVPController::Instance();
+    PVPDatas& datas = HeroFight();
+    PVPEntity* hero = datas.GetRole(roleId);
+    if (controller.IsActiveSkilling || !hero || datas.Status != BattleStatus::BattleRunning) return;
     if (!hero->SkillData()) return;
-    if (IsRender) PVPRenderCtrl::Instance().ShowFloatEffect(roleId);
+    if (PVPController::IsRender) PVPRenderCtrl::Instance().ShowFloatEffect(roleId);
     const std::string id = ToText(roleId);
     PVPSkillBase* skill = hero->SkillData()->ActiveSkill();
     const bool isFree = hero->Is(EntityKind::PVPReserve);
     if (skill && (isFree || GetEnergyBySide(static_cast<int>(hero->Side())) >= skill->CastEnergyCost)) {
-        IsActiveSkilling = true;
+        controller.IsActiveSkilling = true;
         if (!isFree && hero->Side() == eBattleSide::Attack) {
-            DatasInstance.UseEnergyForAtkSide(skill->CastEnergyCost);
+            datas.UseEnergyForAtkSide(skill->CastEnergyCost);
         } else if (!isFree) {
-            DatasInstance.UseEnergyForDefSide(skill->CastEnergyCost);
+            datas.UseEnergyForDefSide(skill->CastEnergyCost);
         }
-        CastEvent(ePVPBattleEvent::CastAtkActiveSkill, id);
+        controller.CastEvent(ePVPBattleEvent::CastAtkActiveSkill, id);
         skill->SetNow(*hero);
     }
-    CastEvent(ePVPBattleEvent::ShowAtkSkillInfo, id);
+    controller.CastEvent(ePVPBattleEvent::ShowAtkSkillInfo, id);
 }
 
-bool PVPController::IsCanCastActiveSkill(int index) const {
-    return IsCanCastActiveSkill(DatasInstance.GetRoleIncludeDelay(eBattleSide::Attack, index));
+bool PVPCasting::IsCanCastActiveSkill(int index) {
+    return IsCanCastActiveSkill(HeroFight().GetRoleIncludeDelay(eBattleSide::Attack, index));
 }
 
-bool PVPController::IsCanCastActiveSkillByRoleId(int roleId) const {
-    return IsCanCastActiveSkill(DatasInstance.Get(roleId));
+bool PVPCasting::IsCanCastActiveSkillByRoleId(int roleId) {
+    return IsCanCastActiveSkill(HeroFight().Get(roleId));
 }
 
-bool PVPController::IsCanCastActiveSkill(PVPEntity* role) const {
-    if (!role || IsAnyHalfPausing() || role->IsMoving()) return false;
-    if (DatasInstance.IsNobodyAlive(DatasInstance.Opponents(*role)) ||
-        (IsNeedCheckGamePause && DatasInstance.IsPauseNow()))
+bool PVPCasting::IsCanCastActiveSkill(PVPEntity* role) {
+    if (!role || PVPHalfPauseMgr::IsAnyHalfPausingNow() || role->IsMoving()) return false;
+    if (HeroFight().IsNobodyAlive(HeroFight().Opponents(*role)) ||
+        (PVPController::Instance().IsNeedCheckGamePause && HeroFight().IsPauseNow()))
         return false;
     const PVPSkillBase* skill = ActiveSkillOf(*role);
     if (!skill || skill->CurCDSeconds() > 0 || role->Hp() <= 0 || !skill->IsCanCastByCheckState(*role)) {
@@ -62,8 +69,7 @@ bool PVPController::IsCanCastActiveSkill(PVPEntity* role) const {
            GetEnergyBySide(static_cast<int>(role->Side())) >= skill->CastEnergyCost;
 }
 
-PVPEntity* PVPController::GetCanCastActiveSkill(const PVPHeroes& heroList, int curEnengy,
-                                                bool isCanCast) const {
+PVPEntity* PVPCasting::GetCanCastActiveSkill(const PVPHeroes& heroList, int curEnengy, bool isCanCast) {
     for (const auto& [id, hero] : heroList) {
         const bool isReserve = hero->Is(EntityKind::PVPReserve);
         if ((!isCanCast && !isReserve) || hero->IsDead()) continue;
@@ -75,84 +81,88 @@ PVPEntity* PVPController::GetCanCastActiveSkill(const PVPHeroes& heroList, int c
     return nullptr;
 }
 
-void PVPController::CheckAutoCastSkill() {
-    if (IsEnd() || DatasInstance.IsWatchMode) return;
-    const bool isCheckSelf = DatasInstance.AutoFight;
+void PVPCasting::CheckAutoCastSkill() {
+    PVPDatas& datas = HeroFight();
+    if (PVPController::Instance().IsEnd() || datas.IsWatchMode) return;
+    const bool isCheckSelf = datas.AutoFight;
     if (CheckActiveSkillAutoCast(isCheckSelf)) return;
     if (!CheckAutoCastArtifactSkill(isCheckSelf)) CheckAutoCastElfSkill(isCheckSelf);
 }
 
-bool PVPController::CheckActiveSkillAutoCast(bool isCheckSelf) {
-    if (IsActiveSkilling) return false;
+bool PVPCasting::CheckActiveSkillAutoCast(bool isCheckSelf) {
+    PVPDatas& datas = HeroFight();
+    if (PVPController::Instance().IsActiveSkilling) return false;
     const PVPEntity* attacker =
-        GetCanCastActiveSkill(DatasInstance.AttackGenerals, DatasInstance.EnergyForAtkSide, isCheckSelf);
+        GetCanCastActiveSkill(datas.AttackGenerals, datas.EnergyForAtkSide, isCheckSelf);
     if (attacker) {
         if (!IsCanCastActiveSkillByRoleId(attacker->ID())) return false;
         CastHeroActiveSkill(attacker->ID());
         return true; // the other side's turn comes when this cast is over
     }
-    if (IsAnyHalfPausing()) return false;
-    const PVPEntity* defender =
-        GetCanCastActiveSkill(DatasInstance.DefenseGenerals, DatasInstance.EnergyForDefSide, true);
+    if (PVPHalfPauseMgr::IsAnyHalfPausingNow()) return false;
+    const PVPEntity* defender = GetCanCastActiveSkill(datas.DefenseGenerals, datas.EnergyForDefSide, true);
     if (!defender || !IsCanCastActiveSkillByRoleId(defender->ID())) return false;
     CastHeroActiveSkill(defender->ID());
     return true;
 }
 
-bool PVPController::CheckAutoCastArtifactSkill(bool isCheckSelf) {
-    if (IsAnyHalfPausing()) return false;
+bool PVPCasting::CheckAutoCastArtifactSkill(bool isCheckSelf) {
+    PVPDatas& datas = HeroFight();
+    if (PVPHalfPauseMgr::IsAnyHalfPausingNow()) return false;
     for (const eBattleSide side : {eBattleSide::Attack, eBattleSide::Defense}) {
         if (side == eBattleSide::Attack && !isCheckSelf) continue;
-        const PVPArtifactSkill* caster = DatasInstance.GetArtifactSkill(side);
-        if (!caster || !caster->IsCanCast(DatasInstance)) continue;
+        const PVPArtifactSkill* caster = datas.GetArtifactSkill(side);
+        if (!caster || !caster->IsCanCast(datas)) continue;
         _castArtifactSkill(static_cast<int>(side));
         return true;
     }
     return false;
 }
 
-bool PVPController::CheckAutoCastElfSkill(bool isCheckSelf) {
-    if (IsAnyHalfPausing()) return false;
+bool PVPCasting::CheckAutoCastElfSkill(bool isCheckSelf) {
+    PVPDatas& datas = HeroFight();
+    if (PVPHalfPauseMgr::IsAnyHalfPausingNow()) return false;
     for (const eBattleSide side : {eBattleSide::Attack, eBattleSide::Defense}) {
         if (side == eBattleSide::Attack && !isCheckSelf) continue;
-        PVPElf* elf = DatasInstance.GetElf(side);
-        if (elf && elf->IsCanCastAnySkill()) return elf->CastSkillAuto(DatasInstance);
+        PVPElf* elf = datas.GetElf(side);
+        if (elf && elf->IsCanCastAnySkill()) return elf->CastSkillAuto(datas);
     }
     return false;
 }
 
-void PVPController::CastArtifactSkill() {
-    if (!IsEnd() && !IsAnyHalfPausing()) _castArtifactSkill(static_cast<int>(eBattleSide::Attack));
+void PVPCasting::CastArtifactSkill() {
+    if (!PVPController::Instance().IsEnd() && !PVPHalfPauseMgr::IsAnyHalfPausingNow())
+        _castArtifactSkill(static_cast<int>(eBattleSide::Attack));
 }
 
-void PVPController::_castArtifactSkill(int side) {
-    if (IsRender) PVPNotices::ToView(ConstView::OnPVPCastArtifactSkill, side);
-    CastEvent(ePVPBattleEvent::CastArtifactSkill, ToText(side));
+void PVPCasting::_castArtifactSkill(int side) {
+    if (PVPController::IsRender) PVPNotices::ToView(ConstView::OnPVPCastArtifactSkill, side);
+    PVPController::Instance().CastEvent(ePVPBattleEvent::CastArtifactSkill, ToText(side));
 }
 
-void PVPController::CastArtifactSkill(int side) {
-    PVPArtifactSkill* caster = DatasInstance.GetArtifactSkill(static_cast<eBattleSide>(side));
+void PVPCasting::CastArtifactSkill(int side) {
+    PVPArtifactSkill* caster = HeroFight().GetArtifactSkill(static_cast<eBattleSide>(side));
     if (!caster) return;
     if (ConstPVP::LOGBattle) {
-        UtilBattle::Log("【Artifact】 frame " + ToText(Now()) + " side " + ToText(side) +
+        UtilBattle::Log("【Artifact】 frame " + ToText(HeroFight().Now()) + " side " + ToText(side) +
                             " GetArtifactSkill " + ToText(caster->GetSkillId()),
                         eLogType::PVP);
     }
-    caster->Cast(DatasInstance);
+    caster->Cast(HeroFight());
 }
 
-void PVPController::CastElfSkill(int side, int skillID, const Vec3& pos) {
-    if (IsEnd()) return;
-    PVPElf* elf = DatasInstance.GetElf(static_cast<eBattleSide>(side));
-    if (elf && elf->HasTargetAtPos(skillID, pos, DatasInstance)) {
+void PVPCasting::CastElfSkill(int side, int skillID, const Vec3& pos) {
+    if (PVPController::Instance().IsEnd()) return;
+    PVPElf* elf = HeroFight().GetElf(static_cast<eBattleSide>(side));
+    if (elf && elf->HasTargetAtPos(skillID, pos, HeroFight())) {
         elf->CastSkill(skillID, pos);
     } else {
         Logger::Log("no target");
     }
 }
 
-Vec3 PVPController::GetRandomPosBySide(int intSide) const {
-    const PVPHeroes& heroes = DatasInstance.Heroes(static_cast<eBattleSide>(intSide));
+Vec3 PVPCasting::GetRandomPosBySide(int intSide) {
+    const PVPHeroes& heroes = HeroFight().Heroes(static_cast<eBattleSide>(intSide));
     int left = PVPRndUtil::Range(static_cast<int>(heroes.size()) - 1);
     for (const auto& [id, hero] : heroes) {
         if (left-- == 0) return hero->Position();
@@ -160,14 +170,57 @@ Vec3 PVPController::GetRandomPosBySide(int intSide) const {
     return {};
 }
 
-void PVPController::CastSkillByCfgID(int roleID, int skillID) {
-    PVPEntity* entity = GetAttrByID(roleID);
+void PVPCasting::CastSkillByCfgID(int roleID, int skillID) {
+    PVPEntity* entity = HeroFight().Get(roleID);
     if (!entity || !entity->SkillData()) return;
     const PVPSkillRef skill = PVPSkillMgr::GetSkill(skillID);
     skill->SourceEntity = entity;
     skill->Init(*entity);
-    PVPSkillMgr::CastSkill(*entity, skill.get(), DatasInstance, true);
+    PVPSkillMgr::CastSkill(*entity, skill.get(), HeroFight(), true);
     skill->ForceSetState(PVPSkillBase::SkillState::Enter);
+}
+
+std::shared_ptr<PVPSkillBase> PVPCasting::GetActiveSkill(int id) {
+    const PVPEntity* entity = HeroFight().Get(id);
+    return entity ? KeepSkill(ActiveSkillOf(*entity)) : nullptr;
+}
+
+int PVPCasting::GetEnergyBySide(int side) {
+    return side == 0 ? HeroFight().EnergyForAtkSide : HeroFight().EnergyForDefSide;
+}
+
+float PVPCasting::GetEnergyRatio() {
+    return static_cast<float>(HeroFight().EnergyForAtkSide) / static_cast<float>(ConstPVP::MaxEnergyCount);
+}
+
+float PVPCasting::GetActiveSkillEnergyFrameRate(int side) {
+    if (side == 0) return HeroFight().AtkEnergyTotalFrameRate;
+    return side == 1 ? HeroFight().DefEnergyTotalFrameRate : 1;
+}
+
+float PVPCasting::GetElfCD(int side, int skillID) {
+    const PVPElf* elf = HeroFight().GetElf(static_cast<eBattleSide>(side));
+    return elf ? elf->GetCD(skillID) : 0;
+}
+
+int PVPCasting::GetArtifactSkillCDFrame() {
+    const PVPArtifactSkill* caster = OwnArtifact();
+    return caster ? caster->GetCD() : 0;
+}
+
+int PVPCasting::GetArtifactSkillMaxCD() {
+    const PVPArtifactSkill* caster = OwnArtifact();
+    return caster ? caster->GetMaxCD() : 0;
+}
+
+int PVPCasting::GetArtifactSkillId() {
+    const PVPArtifactSkill* caster = OwnArtifact();
+    return caster ? caster->GetSkillId() : 0;
+}
+
+bool PVPCasting::IsCasted() {
+    const PVPArtifactSkill* caster = OwnArtifact();
+    return caster && caster->IsCasted();
 }
 
 } // namespace Orvan

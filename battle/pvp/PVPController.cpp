@@ -2,6 +2,10 @@
 
 #include <set>
 
+#include "battle/pvp/PVPBattleLog.h"
+#include "battle/pvp/PVPCasting.h"
+#include "battle/pvp/PVPEffects.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/events/PVPNotices.h"
@@ -9,6 +13,7 @@
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/shared/HeroSkillRecord.h"
+#include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/Buff.h"
 #include "battle/shared/buffs/ComBuff.h"
@@ -33,13 +38,22 @@ void LogBattle(std::string_view text, int frame) {
 
 } // namespace
 
+PVPDatas& HeroFight() {
+    return PVPController::Instance().DatasInstance;
+}
+
 PVPController::PVPController() {
-    DatasInstance.HeroDelayList.Callback = [this](AttributeBase& entity, int) {
-        return HandleAddHero(static_cast<PVPEntity&>(entity));
+    DatasInstance.HeroDelayList.Callback = [](AttributeBase& entity, int) {
+        return PVPRoster::HandleAddHero(static_cast<PVPEntity&>(entity));
     };
-    DatasInstance.OtherDelayList.Callback = [this](AttributeBase& entity, int) {
-        return HandleAddOther(static_cast<PVPEntity&>(entity));
+    DatasInstance.OtherDelayList.Callback = [](AttributeBase& entity, int) {
+        return PVPRoster::HandleAddOther(static_cast<PVPEntity&>(entity));
     };
+}
+
+void PVPController::SetRndSeed(int seed) {
+    DatasInstance.Seed = seed;
+    PVPRndUtil::InitSeed(seed);
 }
 
 void PVPController::Start(bool isWatch) {
@@ -62,7 +76,7 @@ void PVPController::Start(bool isWatch) {
     PVPSkillMgr::Clear();
     HeroSkillRecord.Clear();
     PVPRenderCtrl::Instance().Init();
-    if (ConstPVP::LOGBattle) LogSetUp();
+    if (ConstPVP::LOGBattle) PVPBattleLog::LogSetUp(DatasInstance);
     RealStart();
 }
 
@@ -237,10 +251,10 @@ void PVPController::UpdateLogic() {
                            (IsBeaten(eBattleSide::Attack) || IsBeaten(eBattleSide::Defense));
     if (!isDecided) {
         DatasInstance.ClearFinalDamage(); // others have come in
-        CheckAutoCastSkill();
+        PVPCasting::CheckAutoCastSkill();
     }
-    CheckAddDelayLogic();
-    CheckDeleteLogic();
+    PVPRoster::CheckAddDelayLogic();
+    PVPRoster::CheckDeleteLogic();
     BattleModel::Instance().Execute();
 }
 
@@ -276,7 +290,7 @@ void PVPController::ShowResult() {
 }
 
 void PVPController::End() {
-    if (ConstPVP::LOGBattle) LogStatistics();
+    if (ConstPVP::LOGBattle) PVPBattleLog::LogStatistics();
     Pause();
     EndClear();
 }
@@ -345,7 +359,7 @@ void PVPController::CaptureStartSkillEffect() {
             if (skills.empty()) continue;
             if (effects && effects->size() >= skills.size()) {
                 const int effect = FromValue<int>((*effects)[skills.size() - 1]);
-                CreateBattleEffectByCfgID(effect, hero, hero, hero->Position());
+                PVPEffects::CreateBattleEffectByCfgID(effect, hero, hero, hero->Position());
             }
             mStartSkillCount.Set(id, static_cast<int>(skills.size()));
         }

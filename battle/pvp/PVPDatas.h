@@ -150,4 +150,6 @@ private:
     SlotMap<eAutoIdKey, int> autoKeyToIds;
 };
 
+PVPDatas& HeroFight(); // the state of the only one, which the controller holds
+
 } // namespace Orvan

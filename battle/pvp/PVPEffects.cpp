@@ -1,4 +1,7 @@
+#include "battle/pvp/PVPEffects.h"
+
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
@@ -13,44 +16,44 @@ namespace Orvan {
 
 using Chase = eEffectChaseType;
 
-PVPEntityEffect* PVPController::GetEffectAttrById(int effectId) {
-    if (!IsRender) return nullptr;
-    auto* effect = DatasInstance.CreateEntity<PVPEntityEffect>();
-    effect->SetData(effectId, DatasInstance);
+PVPEntityEffect* PVPEffects::GetEffectAttrById(int effectId) {
+    if (!PVPController::IsRender) return nullptr;
+    auto* effect = HeroFight().CreateEntity<PVPEntityEffect>();
+    effect->SetData(effectId, HeroFight());
     effect->InitWithConfigId(effectId);
     return effect;
 }
 
-PVPEntityEffect* PVPController::GetEffectAttrFxConfig(const SkillFxConfig& fxConfig) {
-    if (!IsRender) return nullptr;
-    auto* effect = DatasInstance.CreateEntity<PVPEntityEffect>();
-    effect->SetData(0, DatasInstance);
+PVPEntityEffect* PVPEffects::GetEffectAttrFxConfig(const SkillFxConfig& fxConfig) {
+    if (!PVPController::IsRender) return nullptr;
+    auto* effect = HeroFight().CreateEntity<PVPEntityEffect>();
+    effect->SetData(0, HeroFight());
     effect->InitWithFxConfig(fxConfig);
     return effect;
 }
 
-PVPEntityEffect* PVPController::CreateBattleEffect(PVPEntityEffect* attr, PVPEntity* atk, PVPEntity* def,
-                                                   const Vec3& explosePos, PVPSkillBase* sourceSkill,
-                                                   float speedFactor) {
+PVPEntityEffect* PVPEffects::CreateBattleEffect(PVPEntityEffect* attr, PVPEntity* atk, PVPEntity* def,
+                                                const Vec3& explosePos, PVPSkillBase* sourceSkill,
+                                                float speedFactor) {
     if (!attr) return nullptr;
     if (atk) {
-        SetSource(atk->Source ? *atk->Source : *atk, *attr);
+        PVPRoster::SetSource(atk->Source ? *atk->Source : *atk, *attr);
         attr->BaseData().Side = atk->Side();
     }
     return CreateEffect(*attr, SetEffectChaseTarget(*attr, atk, def, explosePos), sourceSkill, speedFactor);
 }
 
-PVPEntityEffect* PVPController::CreateEffect(PVPEntityEffect& attr, const Vec3& pos,
-                                             PVPSkillBase* sourceSkill, float speedFactor) {
-    attr.SetSpeedFactor(speedFactor, Now());
+PVPEntityEffect* PVPEffects::CreateEffect(PVPEntityEffect& attr, const Vec3& pos, PVPSkillBase* sourceSkill,
+                                          float speedFactor) {
+    attr.SetSpeedFactor(speedFactor, HeroFight().Now());
     attr.InitPos(pos);
-    DatasInstance.AddDelayOtherEntity(attr, attr.DelayFrame);
+    HeroFight().AddDelayOtherEntity(attr, attr.DelayFrame);
     attr.AttackFxSorceSkill = KeepSkill(sourceSkill);
     return &attr;
 }
 
-Vec3 PVPController::SetEffectChaseTarget(PVPEntityEffect& attr, PVPEntity* atk, PVPEntity* def,
-                                         const Vec3& explosePos) {
+Vec3 PVPEffects::SetEffectChaseTarget(PVPEntityEffect& attr, PVPEntity* atk, PVPEntity* def,
+                                      const Vec3& explosePos) {
     const Chase type = attr.chaseType;
     const bool isOnAttacker = type == Chase::ChaseAttacker || type == Chase::ChaseAttackerFollowDir ||
                               type == Chase::NoChaseAndAttacker;
@@ -77,54 +80,54 @@ Vec3 PVPController::SetEffectChaseTarget(PVPEntityEffect& attr, PVPEntity* atk, 
         return explosePos;
     case Chase::SameSideCenter:
     case Chase::EnemySideCenter:
-        return atk ? DatasInstance.GetCenterPos(atk, type) : Vec3();
+        return atk ? HeroFight().GetCenterPos(atk, type) : Vec3();
     default:
         return {};
     }
 }
 
-PVPEntityEffect* PVPController::CreateFxAtPosById(PVPEntity* atk, const Vec3& pos, int effectId,
-                                                  PVPSkillBase* sourceSkill) {
+PVPEntityEffect* PVPEffects::CreateFxAtPosById(PVPEntity* atk, const Vec3& pos, int effectId,
+                                               PVPSkillBase* sourceSkill) {
     PVPEntityEffect* effect = GetEffectAttrById(effectId);
     if (effect) effect->chaseType = Chase::NoChaseExplode;
     return CreateBattleEffect(effect, atk, nullptr, pos, sourceSkill, 1);
 }
 
-PVPEntityEffect* PVPController::CreateEffectOnEntityById(PVPEntity& target, int fxId, PVPSkillBase* skill) {
+PVPEntityEffect* PVPEffects::CreateEffectOnEntityById(PVPEntity& target, int fxId, PVPSkillBase* skill) {
     return CreateBattleEffect(GetEffectAttrById(fxId), &target, &target, target.Position(), skill, 1);
 }
 
-PVPEntityEffect* PVPController::CreateBattleEffectByCfgID(int id, PVPEntity* atk, PVPEntity* def,
-                                                          const Vec3& pos) {
+PVPEntityEffect* PVPEffects::CreateBattleEffectByCfgID(int id, PVPEntity* atk, PVPEntity* def,
+                                                       const Vec3& pos) {
     return CreateBattleEffect(GetEffectAttrById(id), atk, def, pos, nullptr, 1);
 }
 
-PVPEntityEffect* PVPController::CreateEffectAtPos(int effectId, const Vec3& pos, int delay) {
+PVPEntityEffect* PVPEffects::CreateEffectAtPos(int effectId, const Vec3& pos, int delay) {
     PVPEntityEffect* effect = GetEffectAttrById(effectId);
     if (!effect) return nullptr;
     effect->AddDelay(delay);
     return CreateEffect(*effect, pos, nullptr, 1);
 }
 
-void PVPController::CreateAppearEffect(int effectId, int index, int side) {
+void PVPEffects::CreateAppearEffect(int effectId, int index, int side) {
     const bool isSide = side == 0 || side == 1;
     const auto battleSide = static_cast<eBattleSide>(side);
     CreateEffectAtPos(effectId, isSide ? PVPStation::GetItem(index, battleSide).Pos : Vec3(), 0);
 }
 
-void PVPController::AddRoleHangingFx(int roleId, int fxId) {
-    PVPEntity* role = GetAttrByID(roleId);
+void PVPEffects::AddRoleHangingFx(int roleId, int fxId) {
+    PVPEntity* role = HeroFight().Get(roleId);
     PVPEntityEffect* effect = role ? CreateEffectOnEntityById(*role, fxId, nullptr) : nullptr;
     if (!effect) return;
     effect->BaseData().SetAsNotDisapear();
     if (auto* hero = AsKind<PVPEntityRole>(role)) {
         hero->HangingEffects.push_back(effect);
-        effect->SetVisible(DatasInstance.GetRole(roleId) != nullptr);
+        effect->SetVisible(HeroFight().GetRole(roleId) != nullptr);
     }
 }
 
-PVPEntityEffect* PVPController::CreateBuffEffect(int effectId, PVPEntity* atk, PVPEntity* def,
-                                                 PVPSkillBase* sourceSkill) {
+PVPEntityEffect* PVPEffects::CreateBuffEffect(int effectId, PVPEntity* atk, PVPEntity* def,
+                                              PVPSkillBase* sourceSkill) {
     PVPEntityEffect* effect = CreateBattleEffect(GetEffectAttrById(effectId), atk, def, {}, sourceSkill, 1);
     if (!effect) return nullptr;
     effect->BaseData().SetAsNotDisapear();
@@ -138,9 +141,9 @@ PVPEntityEffect* PVPController::CreateBuffEffect(int effectId, PVPEntity* atk, P
     return effect;
 }
 
-void PVPController::CreateExplodeEffect(PVPEntityBullet& atk, const Vec3& pos, int bullectId,
-                                        PVPSkillBase* sourceSkill) {
-    if (!IsRender) return;
+void PVPEffects::CreateExplodeEffect(PVPEntityBullet& atk, const Vec3& pos, int bullectId,
+                                     PVPSkillBase* sourceSkill) {
+    if (!PVPController::IsRender) return;
     const ConfigSkillRenderItem* render = sourceSkill ? sourceSkill->GetRenderConfig() : nullptr;
     if (!render) return CreateExplodeFxByBulletId(atk, pos, bullectId, sourceSkill);
     const bool isLater = atk.IsSecondAttack && !render->LaterAttackConfigs.empty();
@@ -153,17 +156,18 @@ void PVPController::CreateExplodeEffect(PVPEntityBullet& atk, const Vec3& pos, i
     }
 }
 
-void PVPController::CreateExplodeFxByBulletId(PVPEntityBullet& atk, const Vec3& pos, int bullectId,
-                                              PVPSkillBase* sourceSkill) {
-    const auto* row = IsRender ? Config::ConfigMgr::GetBulletConfig().GetItem(bullectId) : nullptr;
+void PVPEffects::CreateExplodeFxByBulletId(PVPEntityBullet& atk, const Vec3& pos, int bullectId,
+                                           PVPSkillBase* sourceSkill) {
+    const auto* row =
+        PVPController::IsRender ? Config::ConfigMgr::GetBulletConfig().GetItem(bullectId) : nullptr;
     if (!row) return;
     for (const int id : row->effect)
         CreateFxAtPosById(&atk, pos, id, sourceSkill);
 }
 
-void PVPController::CreateHit(PVPSkillBase* srcSkill, PVPEntity& atk, PVPEntity& defense,
-                              PVPComAttack& attackComp) {
-    if (!IsRender) return;
+void PVPEffects::CreateHit(PVPSkillBase* srcSkill, PVPEntity& atk, PVPEntity& defense,
+                           PVPComAttack& attackComp) {
+    if (!PVPController::IsRender) return;
     const auto show = [&](PVPEntityEffect* effect) {
         CreateBattleEffect(effect, &atk, &defense, defense.Position(), srcSkill, 1);
     };
@@ -177,30 +181,20 @@ void PVPController::CreateHit(PVPSkillBase* srcSkill, PVPEntity& atk, PVPEntity&
     }
 }
 
-PVPEntityHitBomb* PVPController::CreateEntityHitBomb(PVPEntity& sourceEntity, PVPEntity& targetEntity) {
-    constexpr int kMode = 3; // hanging point
-    auto* bomb = DatasInstance.CreateEntity<PVPEntityHitBomb>();
-    bomb->SetData(sourceEntity, kMode);
-    bomb->ChaseTarget = &targetEntity;
-    bomb->AttackData().AttackId = sourceEntity.ID();
-    DatasInstance.AddDelayOtherEntity(*bomb, 0);
-    return bomb;
+void PVPEffects::PlayAudio(int id) {
+    if (id != 0 && PVPController::IsRender) PVPRenderCtrl::Instance().PlayAudio(id);
 }
 
-void PVPController::PlayAudio(int id) {
-    if (id != 0 && IsRender) PVPRenderCtrl::Instance().PlayAudio(id);
+void PVPEffects::PlayCamShake(int shakeId, float delayTime) {
+    if (PVPController::IsRender) UtilBattle::PlayCamShake(shakeId, delayTime);
 }
 
-void PVPController::PlayCamShake(int shakeId, float delayTime) {
-    if (IsRender) UtilBattle::PlayCamShake(shakeId, delayTime);
+void PVPEffects::AddMaskAttribute(int id, int targetLayer) {
+    if (PVPController::IsRender) PVPRenderCtrl::Instance().AddMaskAttribute(id, targetLayer);
 }
 
-void PVPController::AddMaskAttribute(int id, int targetLayer) {
-    if (IsRender) PVPRenderCtrl::Instance().AddMaskAttribute(id, targetLayer);
-}
-
-void PVPController::AddKill(PVPEntity& attack, PVPEntity& defense) {
-    if (IsRender) PVPRenderCtrl::Instance().AddKill(attack, defense);
+void PVPEffects::AddKill(PVPEntity& attack, PVPEntity& defense) {
+    if (PVPController::IsRender) PVPRenderCtrl::Instance().AddKill(attack, defense);
 }
 
 } // namespace Orvan

@@ -1,7 +1,9 @@
 #include "battle/pvp/PVPHeroBattle.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/PVPRenderEvents.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
@@ -17,10 +19,6 @@
 namespace Orvan {
 
 namespace {
-
-PVPController& Controller() {
-    return PVPController::Instance();
-}
 
 // In a PVP battle there are no others.
 PVPEntity& Pvp(AttributeBase& entity) {
@@ -74,7 +72,7 @@ void PVPHeroBattle::ShowBuffEffect(Buff& buff, int effectId, AttributeBase& atta
             role->AddBuffEffect(effectId, Pvp(attacker), Pvp(defense), skill);
         }
     } else if (const auto* effect =
-                   Controller().CreateBuffEffect(effectId, &Pvp(attacker), &Pvp(defense), skill)) {
+                   PVPEffects::CreateBuffEffect(effectId, &Pvp(attacker), &Pvp(defense), skill)) {
         buff.EffectId = effect->ID();
     }
 }
@@ -83,14 +81,13 @@ void PVPHeroBattle::HideBuffEffect(Buff& buff, AttributeBase& owner) {
     if (buff.IsEffectTakeTurn) {
         auto* role = AsKind<PVPEntityRole>(&owner);
         if (role && PVPController::IsRender) role->RemoveBuffEffect(buff.EffectConfigID());
-    } else if (PVPEntity* effect =
-                   buff.EffectId > 0 ? Controller().DatasInstance.Get(buff.EffectId) : nullptr) {
+    } else if (PVPEntity* effect = buff.EffectId > 0 ? HeroFight().Get(buff.EffectId) : nullptr) {
         effect->BaseData().SetDisappear(owner.GetMyTimeNow());
     }
 }
 
 void PVPHeroBattle::PlayEffect(int effectId, AttributeBase& owner, ISkillAdpator* skill) {
-    Controller().CreateEffectOnEntityById(Pvp(owner), effectId, As<PVPSkillBase>(skill));
+    PVPEffects::CreateEffectOnEntityById(Pvp(owner), effectId, As<PVPSkillBase>(skill));
 }
 
 void PVPHeroBattle::PlayAnimation(AttributeBase& owner, const std::string& clip) {
@@ -117,18 +114,17 @@ void PVPHeroBattle::ChangeModel(AttributeBase& entity, const std::string& resId)
 
 IHeroBattle::Entities PVPHeroBattle::GetHeroes(eBattleSide side) {
     Entities heroes;
-    for (const auto& [id, hero] : Controller().DatasInstance.Heroes(side))
+    for (const auto& [id, hero] : HeroFight().Heroes(side))
         heroes.push_back(hero);
     return heroes;
 }
 
 int PVPHeroBattle::GetCampCount(eBattleSide side, int camp) {
-    return Controller().DatasInstance.GetCampCountByBattleSide(side, camp);
+    return HeroFight().GetCampCountByBattleSide(side, camp);
 }
 
 IHeroBattle::Entities PVPHeroBattle::GetTargets(AttributeBase& entity, int targetId) {
-    const auto& targets =
-        PVPTargetMgr::Instance().GetTargets(Pvp(entity), targetId, Controller().DatasInstance, false);
+    const auto& targets = PVPTargetMgr::Instance().GetTargets(Pvp(entity), targetId, HeroFight(), false);
     return {targets.begin(), targets.end()};
 }
 
@@ -137,18 +133,17 @@ std::unique_ptr<IBattleCondition> PVPHeroBattle::GetConditions(const std::vector
 }
 
 int PVPHeroBattle::SideEnergy(eBattleSide side) {
-    return side == eBattleSide::Attack ? Controller().DatasInstance.EnergyForAtkSide
-                                       : Controller().DatasInstance.EnergyForDefSide;
+    return side == eBattleSide::Attack ? HeroFight().EnergyForAtkSide : HeroFight().EnergyForDefSide;
 }
 
 void PVPHeroBattle::AddSideEnergy(eBattleSide side, int count) {
-    side == eBattleSide::Attack ? Controller().DatasInstance.AddEnergyForAtkSide(count)
-                                : Controller().DatasInstance.AddEnergyForDefSide(count);
+    side == eBattleSide::Attack ? HeroFight().AddEnergyForAtkSide(count)
+                                : HeroFight().AddEnergyForDefSide(count);
 }
 
 float& PVPHeroBattle::SideEnergyRate(eBattleSide side) {
-    return side == eBattleSide::Attack ? Controller().DatasInstance.AtkEnergyTotalFrameRate
-                                       : Controller().DatasInstance.DefEnergyTotalFrameRate;
+    return side == eBattleSide::Attack ? HeroFight().AtkEnergyTotalFrameRate
+                                       : HeroFight().DefEnergyTotalFrameRate;
 }
 
 void PVPHeroBattle::DecreaseActiveSkillCD(AttributeBase& entity, float seconds) {
@@ -193,8 +188,7 @@ void PVPHeroBattle::RefreshPauseState(AttributeBase& entity) {
 }
 
 void PVPHeroBattle::MoveBeside(AttributeBase& entity, AttributeBase& other) {
-    if (Pvp(other).MoveData())
-        Pvp(entity).SetPos(PVPController::GetRolePos(Pvp(other)), Controller().DatasInstance);
+    if (Pvp(other).MoveData()) Pvp(entity).SetPos(PVPRoster::GetRolePos(Pvp(other)), HeroFight());
 }
 
 // Straight away from the source, or towards it, as far as the way is free.
@@ -215,7 +209,7 @@ void PVPHeroBattle::Push(AttributeBase& source, AttributeBase& target,
 }
 
 void PVPHeroBattle::RebornDeadRole(AttributeBase& entity, float hpPercent, ISkillAdpator* skill) {
-    Controller().RebornDeadRole(&Pvp(entity), hpPercent, skill);
+    PVPRoster::RebornDeadRole(&Pvp(entity), hpPercent, skill);
 }
 
 } // namespace Orvan

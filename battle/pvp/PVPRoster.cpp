@@ -1,3 +1,5 @@
+#include "battle/pvp/PVPRoster.h"
+
 #include <algorithm>
 
 #include "battle/pvp/PVPController.h"
@@ -35,7 +37,7 @@ PVPEntityRole* CreateRole(PVPDatas& datas, int entityType) {
 
 } // namespace
 
-PVPEntityRole* PVPController::MakeRole(const RoleData& data) {
+PVPEntityRole* PVPRoster::MakeRole(const RoleData& data) {
     const ValueList* speeds = Config::ConfigMgr::GetOtherConfig().GetArray("PVP_MOVE_SPEED");
     const bool isStation = speeds && data.index > 0 && static_cast<std::size_t>(data.index) <= speeds->size();
     const bool isSide = data.side == 0 || data.side == 1;
@@ -45,7 +47,7 @@ PVPEntityRole* PVPController::MakeRole(const RoleData& data) {
         return nullptr;
     }
     const auto side = static_cast<eBattleSide>(data.side);
-    PVPEntityRole& role = *CreateRole(DatasInstance, data.entityType);
+    PVPEntityRole& role = *CreateRole(HeroFight(), data.entityType);
     role.SetData();
     SetSource(role, role);
     const auto set = [&](int type, auto value) { role.SetBaseData(static_cast<float>(value), type); };
@@ -65,7 +67,7 @@ PVPEntityRole* PVPController::MakeRole(const RoleData& data) {
     role.DamageType = static_cast<eAttackDamageType>(data.damageType);
     role.CheckAndAddComp<PVPComAI>()->AI = &PVPAIMgr::RoleAI;
     role.AttributeState(); // added by a buff's first change, it would miss that one's frame
-    role.Init(DatasInstance);
+    role.Init(HeroFight());
 
     role.StationItem = &PVPStation::GetItem(data.index, side);
     role.InitPos(role.StationItem->Pos);
@@ -73,41 +75,41 @@ PVPEntityRole* PVPController::MakeRole(const RoleData& data) {
     return &role;
 }
 
-int PVPController::AddGenerals(int index, int side, int phyAtk, float moveSpeed, int hitRate, int dodge,
-                               float crit, float antiCrit, int hp, int maxHp, int time, int damageType,
-                               int entityType, int Camp, int level) {
+int PVPRoster::AddGenerals(int index, int side, int phyAtk, float moveSpeed, int hitRate, int dodge,
+                           float crit, float antiCrit, int hp, int maxHp, int time, int damageType,
+                           int entityType, int Camp, int level) {
     PVPEntityRole* role = MakeRole({index, side, phyAtk, moveSpeed, hitRate, dodge, crit, antiCrit, hp, maxHp,
                                     damageType, entityType, Camp, level});
     if (!role) return 0;
     role->MoveData()->SetCellByWorld(role->Position().x, role->Position().z);
     role->IsRun = true;
-    DatasInstance.AddDelayHeroEntity(*role, time);
+    HeroFight().AddDelayHeroEntity(*role, time);
     return role->ID();
 }
 
-int PVPController::AddReserveRole(int index, int side, int phyAtk, float moveSpeed, int hitRate, int dodge,
-                                  float crit, float antiCrit, int hp, int maxHp, int, int damageType, int,
-                                  int Camp, int level, int appearEffectID, int preshowDisappearEffectID) {
+int PVPRoster::AddReserveRole(int index, int side, int phyAtk, float moveSpeed, int hitRate, int dodge,
+                              float crit, float antiCrit, int hp, int maxHp, int, int damageType, int,
+                              int Camp, int level, int appearEffectID, int preshowDisappearEffectID) {
     PVPEntityRole* role = MakeRole({index, side, phyAtk, moveSpeed, hitRate, dodge, crit, antiCrit, hp, maxHp,
                                     damageType, static_cast<int>(ePVPEntityType::Reserve), Camp, level});
     if (!role) return 0;
     auto& reserve = static_cast<PVPEntityReserve&>(*role);
     reserve.AppearEffectID = appearEffectID;
     reserve.PreshowDisappearEffectID = preshowDisappearEffectID;
-    DatasInstance.AddReserveRole(reserve, reserve.Side());
+    HeroFight().AddReserveRole(reserve, reserve.Side());
     Logger::Log("AddReserveRole role id " + ToText(reserve.ID()));
     return reserve.ID();
 }
 
-void PVPController::SetSource(PVPEntity& from, PVPEntity& newAttr) {
+void PVPRoster::SetSource(PVPEntity& from, PVPEntity& newAttr) {
     newAttr.Source = from.Source ? from.Source : Ref(&from);
 }
 
-bool PVPController::HandleAddHero(PVPEntity& entity) {
-    return Enter(entity, Now());
+bool PVPRoster::HandleAddHero(PVPEntity& entity) {
+    return Enter(entity, HeroFight().Now());
 }
 
-bool PVPController::HandleAddOther(PVPEntity& entity) {
+bool PVPRoster::HandleAddOther(PVPEntity& entity) {
     const auto* bullet = AsKind<PVPEntityBullet>(&entity);
     const bool isBrokenOff =
         bullet && bullet->IsLaterShot && bullet->Owner && bullet->SouceSkill->IsBrokenOff(*bullet->Owner);
@@ -115,30 +117,33 @@ bool PVPController::HandleAddOther(PVPEntity& entity) {
         BattleFactory::Dispose(entity);
         return true;
     }
-    return Enter(entity, entity.Source ? entity.Source->Now() : Now());
+    return Enter(entity, entity.Source ? entity.Source->Now() : HeroFight().Now());
 }
 
 // Effects count apart: a fight must go the same way when nobody watches it.
-bool PVPController::IsFull(const PVPEntity& next) const {
-    const int effects = DatasInstance.EffectCount, all = DatasInstance.mOthers.Count();
+bool PVPRoster::IsFull(const PVPEntity& next) {
+    PVPDatas& datas = HeroFight();
+    const int effects = datas.EffectCount, all = datas.mOthers.Count();
     const int count = next.Is(EntityKind::PVPEffect) ? effects : all - effects;
     return UtilBattle::IsFull(count, next, next.ConfigId);
 }
 
-bool PVPController::Enter(PVPEntity& entity, int now) {
+bool PVPRoster::Enter(PVPEntity& entity, int now) {
+    PVPDatas& datas = HeroFight();
     if (now < entity.AppearFrame) return false;
-    DatasInstance.AddEntity(entity);
-    if (IsRender) PVPRenderCtrl::Instance().Add(entity, DatasInstance);
+    datas.AddEntity(entity);
+    if (PVPController::IsRender) PVPRenderCtrl::Instance().Add(entity, datas);
     return true;
 }
 
-void PVPController::CheckAddDelayLogic() {
-    DatasInstance.HeroDelayList.CheckLogic(Now());
-    DatasInstance.OtherDelayList.CheckLogic(Now());
+void PVPRoster::CheckAddDelayLogic() {
+    PVPDatas& datas = HeroFight();
+    datas.HeroDelayList.CheckLogic(datas.Now());
+    datas.OtherDelayList.CheckLogic(datas.Now());
 }
 
-void PVPController::CheckDeleteLogic() {
-    std::vector<PVPEntity*>& list = DatasInstance.DeleteList;
+void PVPRoster::CheckDeleteLogic() {
+    std::vector<PVPEntity*>& list = HeroFight().DeleteList;
     for (std::size_t i = 0; i < list.size(); ++i) {
         PVPEntity& entity = *list[i];
         if (!entity.BaseData().IsDelete()) continue; // it was brought back to life at the last moment
@@ -148,57 +153,59 @@ void PVPController::CheckDeleteLogic() {
     list.clear();
 }
 
-void PVPController::OnHeroDead(PVPEntityRole& hero) {
+void PVPRoster::OnHeroDead(PVPEntityRole& hero) {
     PVPNotices::ToCtrl(ConstCtrl::PVPHeroDie, static_cast<int>(hero.Side()), hero.StationItem->Order + 1);
     CheckAddDelayLogic();
-    if (hero.IsCanReborn()) DatasInstance.DeadRoleList.push_back(&hero);
+    if (hero.IsCanReborn()) HeroFight().DeadRoleList.push_back(&hero);
     if (!hero.Is(EntityKind::PVPClone)) CheckReserveRoleBySide(hero.Side());
 }
 
-void PVPController::CheckReserveRoleBySide(eBattleSide side) {
-    for (const auto& [id, hero] : DatasInstance.Heroes(side)) {
+void PVPRoster::CheckReserveRoleBySide(eBattleSide side) {
+    PVPDatas& datas = HeroFight();
+    for (const auto& [id, hero] : datas.Heroes(side)) {
         if (hero->Is(EntityKind::PVPReserve) && !hero->IsDead()) return; // one at a time
     }
-    std::vector<PVPEntityRole*>* waiting = DatasInstance.ReserveRoleDict.Find(side);
+    std::vector<PVPEntityRole*>* waiting = datas.ReserveRoleDict.Find(side);
     if (!waiting || waiting->empty()) return;
     auto& reserve = static_cast<PVPEntityReserve&>(*waiting->front());
     reserve.IsInBattle = true;
     PVPRenderCtrl::Instance().PreshowHide(reserve, reserve.PreshowDisappearEffectID);
     waiting->erase(waiting->begin());
-    reserve.InitFrame = Now();
-    DatasInstance.AddDelayHeroEntity(reserve, 0);
+    reserve.InitFrame = datas.Now();
+    datas.AddDelayHeroEntity(reserve, 0);
 }
 
-void PVPController::DeleteEntity(PVPEntity& entity) {
+void PVPRoster::DeleteEntity(PVPEntity& entity) {
+    PVPDatas& datas = HeroFight();
     entity.OnGotDelete();
     PVPRenderCtrl::Instance().Remove(entity);
-    DatasInstance.RemoveEntity(entity);
-    entity.Clear(DatasInstance);
+    datas.RemoveEntity(entity);
+    entity.Clear(datas);
     // Heroes stay: they may come back, and scripts read them after the battle.
     if (!AsKind<PVPEntityRole>(&entity)) BattleFactory::Dispose(entity);
 }
 
-void PVPController::RebornDeadRole(PVPEntity* entity, float hpPercent, ISkillAdpator* sourceSkill) {
+void PVPRoster::RebornDeadRole(PVPEntity* entity, float hpPercent, ISkillAdpator* sourceSkill) {
     if (!entity) return;
     BringBack(*entity, TruncToInt(static_cast<float>(entity->MaxHp()) * hpPercent), sourceSkill);
 }
 
-bool PVPController::BringBack(PVPEntity& entity, int hp, ISkillAdpator* sourceSkill) {
-    std::vector<PVPEntity*>& dead = DatasInstance.DeadRoleList;
+bool PVPRoster::BringBack(PVPEntity& entity, int hp, ISkillAdpator* sourceSkill) {
+    std::vector<PVPEntity*>& dead = HeroFight().DeadRoleList;
     const auto found = std::ranges::find(dead, &entity);
     if (found == dead.end()) return false;
     dead.erase(found);
     entity.SetReBornWithHp(hp, sourceSkill);
-    DatasInstance.AddDelayHeroEntity(entity, 0);
+    HeroFight().AddDelayHeroEntity(entity, 0);
     return true;
 }
 
-bool PVPController::IsReserveHeroInBattle(int id) const {
-    const PVPEntityReserve* reserve = AsKind<PVPEntityReserve>(DatasInstance.Get(id));
+bool PVPRoster::IsReserveHeroInBattle(int id) {
+    const PVPEntityReserve* reserve = AsKind<PVPEntityReserve>(HeroFight().Get(id));
     return reserve && reserve->IsInBattle;
 }
 
-Vec3 PVPController::GetRolePos(const PVPEntity& sourceEntity) {
+Vec3 PVPRoster::GetRolePos(const PVPEntity& sourceEntity) {
     const Vec3 pos = sourceEntity.Position();
     const PVPComMove& move = *sourceEntity.MoveData();
     const float cellX = UtilGrid::GridSizeX, cellZ = UtilGrid::GridSizeY;

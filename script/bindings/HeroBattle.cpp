@@ -1,6 +1,12 @@
 #include "battle/hud/cast/PVPEditTouchMgr.h"
 #include "battle/pve/Bubbles.h"
+#include "battle/pvp/PVPCasting.h"
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
+#include "battle/pvp/PVPHeroSetup.h"
+#include "battle/pvp/PVPHeroStatus.h"
+#include "battle/pvp/PVPRoster.h"
+#include "battle/pvp/PVPSkillSetup.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
@@ -18,50 +24,58 @@ const Binding kHeroController("Orvan", [](const Module& orvan) {
     orvan.Class<P>()
         .members<&P::IsRender, &P::ENERGY_RECOVER_FRAMES, &P::NoTargetEndHalfPauseDelay, &P::EntranceFrame>()
         .getters<&P::Now>()
-        .members<&P::GetNow, &P::GetCurBattleTime, &P::IsWin, &P::IsAnyHalfPausing>()
-
-        // The course of a battle
+        .members<&P::GetNow, &P::GetCurBattleTime, &P::IsWin, &P::IsAnyHalfPausing,
+                 &P::GetStartSkillEffectCount>()
         .members<&P::Start, &P::Clear, &P::Pause, &P::Resume, &P::Skip, &P::QuitHalfway, &P::AddSpeed,
                  &P::DelSpeed, &P::GetBattleSpeed, &P::SetJumpFrame, &P::RestartEntryCamera,
                  &P::SkipEntryCamera, &P::PauseAllRender>()
         .members<&P::SetRndSeed, &P::SetMaxTime, &P::SetAutoFight, &P::SetEntryShowFrames,
-                 &P::AddEscapeHeroIndex, &P::AddBattleEvent>()
+                 &P::AddEscapeHeroIndex, &P::AddBattleEvent, &P::SetNeedCheckGamePauseToCastActiveSkill>()
 
-        // Its heroes
-        .members<&P::AddGenerals, &P::AddReserveRole, &P::AddWeapon, &P::AddDecoration, &P::AddAnimEffect,
-                 &P::ShowReserveModel>()
-        .members<&P::SetRoleName, &P::SetRoleIcon, &P::SetRoleQuality, &P::SetRoleQualityIcon,
-                 &P::SetRoleResPath, &P::SetRoleConfigId, &P::SetRoleDamageType, &P::SetRoleScaleAndBoss,
-                 &P::SetRolePos, &P::SetRoleSearchRange, &P::SetRoleUnHurt, &P::SetRolePenetration,
-                 &P::SetRoleAtkSpeed, &P::SetRolePhyDef, &P::SetRoleMagDef, &P::SetRoleCritFactor,
-                 &P::SetTalentSkillProbability, &P::SetDataByID>()
-        .bind<[](P& pvp, int id, const std::shared_ptr<BubbleUnit>& bubble) {
-            pvp.SetRoleEscapeBubble(id, bubble);
-        }>("SetRoleEscapeBubble")
-        .bind<[](P& pvp, int id, const std::shared_ptr<BubbleData>& bubbles, float interval) {
-            pvp.SetRoleRandomBubble(id, bubbles, interval);
-        }>("SetRoleRandomBubble")
-        .members<&P::GetDataByID, &P::GetHpPercent, &P::GetCurHp, &P::GetMaxHp, &P::GetRoleId,
-                 &P::IsReserveHeroInBattle, &P::IsEntityBeKnocking, &P::IsEntityTurnSheep,
-                 &P::GetExecutingBuffCount, &P::GetExecutingBuffLeftTime, &P::GetExecutingBuffId,
-                 &P::GetStartSkillEffectCount>()
-
-        // Skills
-        .members<&P::AddSkill, &P::AddRoundSkill, &P::SetSkillRound, &P::AddArtifactSkill, &P::AddGodSkill,
-                 &P::AddElfSkill, &P::GetActiveSkill, &P::GetElfCD, &P::GetArtifactSkillCDFrame,
-                 &P::GetArtifactSkillMaxCD, &P::GetArtifactSkillId, &P::IsCasted>()
-        .members<&P::GetEnergyBySide, &P::GetEnergyForAtkSide, &P::GetEnergyRatio,
-                 &P::GetActiveSkillEnergyFrameRate, &P::CastHeroActiveSkill, &P::IsCanCastActiveSkillByRoleId,
-                 &P::SetNeedCheckGamePauseToCastActiveSkill>()
-        .bind<With<int>(&P::IsCanCastActiveSkill)>("IsCanCastActiveSkill")
-        .bind<With<>(&P::CastArtifactSkill)>("CastArtifactSkill")
-
-        // Effects, and the line-up before a battle
-        .members<&P::CreateAppearEffect, &P::CreateEffectAtPos, &P::AddRoleHangingFx>()
+        // The line-up before a battle
         .bind<[](P&) { Edit::Instance().Init(); }>("InitTeamEdit")
         .bind<[](P&) { Edit::Instance().Clear(); }>("ClearTeamEdit")
         .bind<[](P&, bool doDrag) { Edit::Instance().SetDrag(doDrag); }>("SetEditDragMode")
         .bind<[](P&, const Vec2& screenPos) { return Edit::GetPos(screenPos); }>("GetEditDragPos");
+});
+
+const Binding kHeroes("Orvan", [](const Module& orvan) {
+    using R = PVPRoster;
+    using H = PVPHeroSetup;
+    using S = PVPHeroStatus;
+    orvan.Class<P>()
+        .aside<&R::AddGenerals, &R::AddReserveRole, &R::IsReserveHeroInBattle>()
+        .aside<&H::AddWeapon, &H::AddDecoration, &H::AddAnimEffect, &H::ShowReserveModel, &H::SetRoleName,
+               &H::SetRoleIcon, &H::SetRoleQuality, &H::SetRoleQualityIcon, &H::SetRoleResPath,
+               &H::SetRoleConfigId, &H::SetRoleDamageType, &H::SetRoleScaleAndBoss, &H::SetRolePos,
+               &H::SetRoleSearchRange, &H::SetRoleUnHurt, &H::SetRolePenetration, &H::SetRoleAtkSpeed,
+               &H::SetRolePhyDef, &H::SetRoleMagDef, &H::SetRoleCritFactor, &H::SetTalentSkillProbability,
+               &H::SetDataByID>()
+        .bind<[](P&, int id, const std::shared_ptr<BubbleUnit>& bubble) {
+            H::SetRoleEscapeBubble(id, bubble);
+        }>("SetRoleEscapeBubble")
+        .bind<[](P&, int id, const std::shared_ptr<BubbleData>& bubbles, float interval) {
+            H::SetRoleRandomBubble(id, bubbles, interval);
+        }>("SetRoleRandomBubble")
+        .aside<&S::GetDataByID, &S::GetHpPercent, &S::GetCurHp, &S::GetMaxHp, &S::GetRoleId,
+               &S::IsEntityBeKnocking, &S::IsEntityTurnSheep, &S::GetExecutingBuffCount,
+               &S::GetExecutingBuffLeftTime, &S::GetExecutingBuffId>();
+});
+
+const Binding kHeroSkills("Orvan", [](const Module& orvan) {
+    using S = PVPSkillSetup;
+    using C = PVPCasting;
+    using E = PVPEffects;
+    orvan.Class<P>()
+        .aside<&S::AddSkill, &S::AddRoundSkill, &S::SetSkillRound, &S::AddArtifactSkill, &S::AddGodSkill,
+               &S::AddElfSkill>()
+        .aside<&C::GetActiveSkill, &C::GetElfCD, &C::GetArtifactSkillCDFrame, &C::GetArtifactSkillMaxCD,
+               &C::GetArtifactSkillId, &C::IsCasted, &C::GetEnergyBySide, &C::GetEnergyForAtkSide,
+               &C::GetEnergyRatio, &C::GetActiveSkillEnergyFrameRate, &C::CastHeroActiveSkill,
+               &C::IsCanCastActiveSkillByRoleId>()
+        .bind<[](P&, int index) { return C::IsCanCastActiveSkill(index); }>("IsCanCastActiveSkill")
+        .bind<[](P&) { C::CastArtifactSkill(); }>("CastArtifactSkill")
+        .aside<&E::CreateAppearEffect, &E::CreateEffectAtPos, &E::AddRoleHangingFx>();
 });
 
 const Binding kHeroRecords("Orvan", [](const Module& orvan) {

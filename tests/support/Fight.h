@@ -3,6 +3,9 @@
 #include <bit>
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPHeroSetup.h"
+#include "battle/pvp/PVPRoster.h"
+#include "battle/pvp/PVPSkillSetup.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/shared/PVPRndUtil.h"
@@ -81,24 +84,24 @@ inline void SetUp(int seed) {
     pvp.SetAutoFight(true);
     for (const int side : {0, 1}) {
         for (int station = 1; station <= 5; ++station) {
-            const int id = pvp.AddGenerals(station, side, 60 + 5 * station, 0, 9000, 800, 0.1f, 0, 1500, 1500,
-                                           station, 1, 0, 1, 1);
-            pvp.SetRoleConfigId(id, 100 * side + station);
-            pvp.SetDataByID(id, eAttribute::DodgeK2, 1);
-            pvp.SetDataByID(id, eAttribute::CritK1, 1);
-            pvp.AddSkill(id, 1 + station % 3);
-            pvp.AddSkill(id, 4);
-            if (station == 1) pvp.AddSkill(id, 5);
-            if (station == 4) pvp.AddSkill(id, 8);
-            if (station == 5) pvp.AddSkill(id, 9);
+            const int id = PVPRoster::AddGenerals(station, side, 60 + 5 * station, 0, 9000, 800, 0.1f, 0,
+                                                  1500, 1500, station, 1, 0, 1, 1);
+            PVPHeroSetup::SetRoleConfigId(id, 100 * side + station);
+            PVPHeroSetup::SetDataByID(id, eAttribute::DodgeK2, 1);
+            PVPHeroSetup::SetDataByID(id, eAttribute::CritK1, 1);
+            PVPSkillSetup::AddSkill(id, 1 + station % 3);
+            PVPSkillSetup::AddSkill(id, 4);
+            if (station == 1) PVPSkillSetup::AddSkill(id, 5);
+            if (station == 4) PVPSkillSetup::AddSkill(id, 8);
+            if (station == 5) PVPSkillSetup::AddSkill(id, 9);
         }
         const int reserve =
-            pvp.AddReserveRole(2, side, 80, 0, 9000, 800, 0.1f, 0, 900, 900, 0, 1, 3, 1, 1, 0, 0);
-        pvp.SetRoleConfigId(reserve, 100 * side + 6);
-        pvp.AddSkill(reserve, 1);
-        pvp.AddSkill(reserve, 4);
-        pvp.AddArtifactSkill(6, side, 50);
-        pvp.AddElfSkill(side, 7);
+            PVPRoster::AddReserveRole(2, side, 80, 0, 9000, 800, 0.1f, 0, 900, 900, 0, 1, 3, 1, 1, 0, 0);
+        PVPHeroSetup::SetRoleConfigId(reserve, 100 * side + 6);
+        PVPSkillSetup::AddSkill(reserve, 1);
+        PVPSkillSetup::AddSkill(reserve, 4);
+        PVPSkillSetup::AddArtifactSkill(6, side, 50);
+        PVPSkillSetup::AddElfSkill(side, 7);
     }
 }
 
@@ -117,7 +120,7 @@ inline std::uint64_t HashFrame(std::uint64_t hash) {
         for (const float value : {pos.x, pos.y, pos.z})
             add(std::bit_cast<std::int32_t>(value));
     };
-    const PVPDatas& datas = PVPController::Instance().DatasInstance;
+    const PVPDatas& datas = HeroFight();
     add(datas.Now());
     for (const PVPHeroes* heroes : {&datas.AttackGenerals, &datas.DefenseGenerals}) {
         for (const auto& [id, hero] : *heroes)

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "battle/pvp/IPVPRenderBridging.h"
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/shared/ConstPVP.h"
@@ -46,7 +46,7 @@ float HpRatioOf(PVPEntity* owner) {
 } // namespace
 
 PVPEntity* PVPHPBarData::Owner() const {
-    return PVPController::Instance().DatasInstance.GetRole(OwerId);
+    return HeroFight().GetRole(OwerId);
 }
 
 void PVPHPBarComBase::Describe(TypeInfo& type) {

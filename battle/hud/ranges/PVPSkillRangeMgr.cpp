@@ -1,7 +1,8 @@
 #include "battle/hud/ranges/PVPSkillRangeMgr.h"
 
 #include "battle/hud/ranges/TargetMarks.h"
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPCasting.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/entities/PVPCasters.h"
 
 namespace Orvan {
@@ -29,7 +30,7 @@ void PVPSkillRangeCom::InitBody() {
 
 void PVPSkillRangeCom::OnRefresh() {
     SetPos(_data.PosBegin, _data.PosEnd, _data.Range);
-    PVPDatas& datas = PVPController::Instance().DatasInstance;
+    PVPDatas& datas = HeroFight();
     PVPElf* elf = datas.GetElf(eBattleSide::Attack);
     _setTarget(elf ? elf->GetTargetsAtPos(_data.SkillID, _data.PosEnd, datas) : std::vector<PVPEntity*>());
 }
@@ -101,7 +102,7 @@ void PVPSkillRangeMgr::Hide() {
 }
 
 void PVPSkillRangeMgr::CheckCastSkill(int skillID, const Vec3&, const Vec3& posEnd, float) {
-    PVPController::Instance().CastElfSkill(static_cast<int>(eBattleSide::Attack), skillID, posEnd);
+    PVPCasting::CastElfSkill(static_cast<int>(eBattleSide::Attack), skillID, posEnd);
 }
 
 } // namespace Orvan

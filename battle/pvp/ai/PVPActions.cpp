@@ -3,7 +3,6 @@
 #include <cfloat>
 
 #include "battle/pvp/IPVPRenderBridging.h"
-#include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/ai/PVPConditions.h"
 #include "battle/pvp/entities/PVPComponents.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPDatas.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/ai/PVPActions.h"
 #include "battle/pvp/damage/PVPActionDamage.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
@@ -63,14 +63,13 @@ bool PVPActionSelectTargetByThrough(PVPEntity& en, PVPDatas& datas) {
 
 bool PVPActionExplode(PVPEntity& en, PVPDatas&) {
     const auto* config = Config::ConfigMgr::GetBulletConfig().GetItem(en.ConfigId);
-    if (config) PVPController::Instance().PlayAudio(config->explode);
+    if (config) PVPEffects::PlayAudio(config->explode);
     return true;
 }
 
 bool PVPActionSingleBulletExplode(PVPEntity& en, PVPDatas& datas) {
     PVPActionExplode(en, datas);
-    PVPController::Instance().CreateExplodeFxByBulletId(Cast<PVPEntityBullet>(en), en.Position(), en.ConfigId,
-                                                        nullptr);
+    PVPEffects::CreateExplodeFxByBulletId(Cast<PVPEntityBullet>(en), en.Position(), en.ConfigId, nullptr);
     return true;
 }
 
@@ -119,7 +118,7 @@ void PVPActionHeal::DoDamage(PVPEntity& attacker, PVPEntity& defender, PVPComAtt
         PVPDamageUtil::Instance().Note(&attacker, &defender, amount, skill.get(), false);
         UtilBattle::LogDebug("[DoDamage] PVP Action Heal");
     }
-    PVPController::Instance().CreateHit(skill.get(), attacker, defender, attack);
+    PVPEffects::CreateHit(skill.get(), attacker, defender, attack);
     if (!skill) return;
     BuffMgr::AddBuffByCastTarget(skill->SkillConfigId, attacker, defender, skill.get(), datas);
     skill->RunTriggerEffect(eTriggerTimeType::HealAction, defender, datas);

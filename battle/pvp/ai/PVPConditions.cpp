@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/entities/PVPComponents.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"

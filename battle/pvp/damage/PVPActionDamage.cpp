@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/ComHitBomb.h"
@@ -262,7 +263,7 @@ void Hit::CheckDeath(bool wasDead) {
         auto* role = AsKind<PVPEntityRole>(&defender);
         if (defender.Hp() < 1 && !(role && role->TryRevive())) PVPSkillMgr::CastDieSkill(defender, datas);
     }
-    if (!wasDead && defender.IsDead()) return PVPController::Instance().AddKill(attacker, defender);
+    if (!wasDead && defender.IsDead()) return PVPEffects::AddKill(attacker, defender);
     if (bulletRow.bomb.empty()) return;
     ComHitBomb* bombs = defender.CheckAndAddComp<ComHitBomb>();
     defender.AddTrigger<TriggerGotHit>();
@@ -362,7 +363,7 @@ void Hit::Resolve() {
     } else if (defender.Hp() < 1) {
         controller.CheckIsLastDead(attacker, defender);
     }
-    controller.CreateHit(&skill, attacker, defender, attack);
+    PVPEffects::CreateHit(&skill, attacker, defender, attack);
     ShowDamage(dealt);
     RunTriggers(dealt);
 }
@@ -380,16 +381,15 @@ void PVPActionDamage::OnStartDamage(PVPEntityBullet& bullet, PVPDatas&) {
 }
 
 void PVPActionDamage::OnDamage(PVPEntityBullet& bullet, PVPDatas& datas) {
-    PVPController& controller = PVPController::Instance();
     const PVPSkillRef skill = bullet.SouceSkill;
     if (!skill) return;
     if (skill->SkillTriggerType == eSkillTriggerType::Active && bullet.Side() == eBattleSide::Attack) {
-        controller.PlayCamShake(skill->CamShakeIdForHit, skill->CamShakeDelayForHit);
+        PVPEffects::PlayCamShake(skill->CamShakeIdForHit, skill->CamShakeDelayForHit);
     }
     PVPComAttack& attack = bullet.AttackData();
     PVPEntity* attacker = datas.Get(attack.AttackId);
     if (!attacker) return;
-    controller.CreateExplodeEffect(bullet, bullet.BaseData().TargetPosition, attack.BulletId, skill.get());
+    PVPEffects::CreateExplodeEffect(bullet, bullet.BaseData().TargetPosition, attack.BulletId, skill.get());
 
     const auto& targets = attack.GetDamageList();
     if (targets.empty()) return;

@@ -1,6 +1,6 @@
 #include "battle/pvp/damage/PVPBulletUtil.h"
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/shared/PVPRndUtil.h"
@@ -108,7 +108,7 @@ PVPEntityBullet* PVPBulletUtil::CreateBullet(PVPEntity& attack, int targetId, in
         bullet.AttackData().DefenseId = target->ID();
         bullet.CalMoveFrame(UtilMath::Distance(attack.Position(), target->Position()), 0);
     }
-    if (attack.Source) PVPController::SetSource(*attack.Source, bullet);
+    if (attack.Source) PVPRoster::SetSource(*attack.Source, bullet);
     datas.AddDelayOtherEntity(bullet, delay);
     const PVPEntity& defense = target ? *target : attack;
     const PVPComBullet& flight = *bullet.BulletData();

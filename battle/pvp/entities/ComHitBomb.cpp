@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "core/log/Logger.h"
 #include "data/ConfigMgr.h"
@@ -19,6 +19,16 @@ int ResOf(int bulletId) {
     return row ? row->res : 0;
 }
 
+PVPEntityHitBomb* CreateEntityHitBomb(PVPEntity& sourceEntity, PVPEntity& targetEntity) {
+    constexpr int kMode = 3; // hanging point
+    auto* bomb = HeroFight().CreateEntity<PVPEntityHitBomb>();
+    bomb->SetData(sourceEntity, kMode);
+    bomb->ChaseTarget = &targetEntity;
+    bomb->AttackData().AttackId = sourceEntity.ID();
+    HeroFight().AddDelayOtherEntity(*bomb, 0);
+    return bomb;
+}
+
 } // namespace
 
 void ComHitBomb::TryAddHitBomb(PVPEntity& en, PVPEntity& target, PVPSkillBase& srcSkill,
@@ -28,7 +38,7 @@ void ComHitBomb::TryAddHitBomb(PVPEntity& en, PVPEntity& target, PVPSkillBase& s
     if (data.size() < kLength) return Logger::LogError("error bomb " + ToText(data[0]));
     std::erase_if(mHitBombList, [](const Ref<PVPEntityHitBomb>& bomb) { return !bomb; });
     if (CountBombById(data[0]) >= data[3]) return;
-    PVPEntityHitBomb& bomb = *PVPController::Instance().CreateEntityHitBomb(en, target);
+    PVPEntityHitBomb& bomb = *CreateEntityHitBomb(en, target);
     bomb.SetConfig(data);
     bomb.Source = &en;
     bomb.SouceSkill = KeepSkill(&srcSkill);

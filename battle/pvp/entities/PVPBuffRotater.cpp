@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 
 namespace Orvan {
@@ -14,7 +14,7 @@ void PVPBuffRotater::AddBuffEffect(int effectId, PVPEntity& attacker, PVPEntity&
     ++turn.count;
     turn.isEnding = false;
     if (!turn.effect) {
-        turn.effect = PVPController::Instance().CreateBuffEffect(effectId, &attacker, &defense, sourceSkill);
+        turn.effect = PVPEffects::CreateBuffEffect(effectId, &attacker, &defense, sourceSkill);
     }
     if (turn.effect) turn.effect->BaseData().SetAsNotDisapear();
     if (std::ranges::find(mBuffFxList, effectId) == mBuffFxList.end()) mBuffFxList.push_back(effectId);

@@ -1,5 +1,6 @@
 #include "battle/pvp/entities/PVPCasters.h"
 
+#include "battle/pvp/PVPCasting.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/events/PVPNotices.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
@@ -153,7 +154,7 @@ bool PVPElf::CastSkillAuto(PVPDatas& datas) {
             if (!skill.IsCanCast(*this, true)) return false;
             const int wanted = Side() == eBattleSide::Attack ? 0 : 1; // this one means the attack side
             const bool isAttack = skill.Config().ElfSkillTargetSide == wanted;
-            SetPos(PVPController::Instance().GetRandomPosBySide(isAttack ? 0 : 1));
+            SetPos(PVPCasting::GetRandomPosBySide(isAttack ? 0 : 1));
             PVPSkillMgr::SetRange(*this, skill);
             PVPSkillMgr::SelectTargets(*this, skill, datas);
             if (skill.TargetList.empty()) return false;

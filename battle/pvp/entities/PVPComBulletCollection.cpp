@@ -1,6 +1,7 @@
 #include "battle/pvp/entities/PVPComBulletCollection.h"
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
@@ -51,10 +52,9 @@ void BulletUnit::CheckRemoveBuff() {
 
 void PVPComBulletCollection::AddBullet(int fxId, int bulletId, float liveTime, PVPEntity& entity,
                                        PVPDatas& datas, const PVPSkillRef& skill) {
-    PVPController& controller = PVPController::Instance();
     BulletUnit unit;
     unit.bullectId = bulletId;
-    unit.FxEntity = controller.CreateEffectOnEntityById(entity, fxId, skill.get());
+    unit.FxEntity = PVPEffects::CreateEffectOnEntityById(entity, fxId, skill.get());
     if (unit.FxEntity) {
         unit.FxEntity->ChaseTarget = nullptr;
         unit.FxEntity->BaseData().SetAsNotDisapear();
@@ -65,8 +65,8 @@ void PVPComBulletCollection::AddBullet(int fxId, int bulletId, float liveTime, P
     const ConfigSkillRenderItem* render = skill ? skill->GetRenderConfig() : nullptr;
     if (!render) return;
     for (const SkillFxConfig& fx : render->ExtraFxList) {
-        controller.CreateBattleEffect(controller.GetEffectAttrFxConfig(fx), &entity, &entity,
-                                      entity.Position(), skill.get(), 1);
+        PVPEffects::CreateBattleEffect(PVPEffects::GetEffectAttrFxConfig(fx), &entity, &entity,
+                                       entity.Position(), skill.get(), 1);
     }
 }
 

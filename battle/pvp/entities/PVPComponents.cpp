@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/ai/PVPAI.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/grid/PVPComMove.h"
@@ -101,14 +101,14 @@ void PVPComSheep::TurnSheep(PVPEntity& attr) {
     attr.QueueTrigger<TriggerChangeShape>();
     ++attr.SheepStateCount;
     if (TurnSheepFx == 0) return;
-    PVPController::Instance().CreateFxAtPosById(&attr, attr.Position(), TurnSheepFx, SourceSkill.get());
+    PVPEffects::CreateFxAtPosById(&attr, attr.Position(), TurnSheepFx, SourceSkill.get());
 }
 
 void PVPComSheep::RestoreShape(PVPEntity& attr) {
     attr.QueueTrigger<TriggerShapeChangeBack>();
     --attr.SheepStateCount;
     if (TurnBackFx == 0) return;
-    PVPController::Instance().CreateFxAtPosById(&attr, attr.Position(), TurnBackFx, SourceSkill.get());
+    PVPEffects::CreateFxAtPosById(&attr, attr.Position(), TurnBackFx, SourceSkill.get());
 }
 
 } // namespace Orvan

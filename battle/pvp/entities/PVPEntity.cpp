@@ -1,6 +1,7 @@
 #include "battle/pvp/entities/PVPEntity.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/PVPSettings.h"
 #include "battle/pvp/ai/PVPAI.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
@@ -254,7 +255,7 @@ void PVPEntity::CheckHitTargetLogic(PVPEntity& defense, const PVPSkillRef& pvpSk
 
 void PVPEntity::OnIgniteMark(PVPSkillBase* sourceSkill) {
     constexpr int kEffect = 999997;
-    PVPController::Instance().CreateEffectOnEntityById(*this, kEffect, sourceSkill);
+    PVPEffects::CreateEffectOnEntityById(*this, kEffect, sourceSkill);
 }
 
 void PVPEntity::QueueTip(TipQueueInfo tip) {

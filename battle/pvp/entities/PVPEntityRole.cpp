@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/entities/PVPComBulletCollection.h"
 #include "battle/pvp/grid/PVPComMove.h"
 #include "battle/pvp/passive/PassiveTriggers.h"
@@ -82,7 +83,7 @@ void PVPEntityRole::RealAddHp(std::int64_t t, ISkillAdpator* sourceSkill) {
     if (t > 0) {
         constexpr int kHealEffect = 1000019;
         AddDamageTip(ID(), static_cast<int>(t), eDamageTextType::PVPAddHpText, sourceSkill, eTipType::Damage);
-        PVPController::Instance().CreateEffectOnEntityById(*this, kHealEffect, As<PVPSkillBase>(sourceSkill));
+        PVPEffects::CreateEffectOnEntityById(*this, kHealEffect, As<PVPSkillBase>(sourceSkill));
         QueueTrigger<PassiveAddHpTrigger>();
         return;
     }
@@ -119,13 +120,13 @@ bool PVPEntityRole::TryRevive() {
     SetUndead();
     BaseData().SetAsNotDisapear();
     constexpr int kEffect = 999998;
-    PVPController::Instance().CreateEffectOnEntityById(*this, kEffect, revive->SourceSkill.get());
+    PVPEffects::CreateEffectOnEntityById(*this, kEffect, revive->SourceSkill.get());
     return true;
 }
 
 void PVPEntityRole::OnDie() {
     constexpr int kEffect = 230001002;
-    PVPController::Instance().CreateBattleEffectByCfgID(kEffect, this, this, Position());
+    PVPEffects::CreateBattleEffectByCfgID(kEffect, this, this, Position());
     ClearClones();
 }
 
@@ -211,7 +212,7 @@ void PVPEntityRole::OnGotDelete() {
     ShowHangingEffects(false);
     const auto clone = GetComp<PVPComClone>();
     if (clone && clone->DeleteFx != 0) {
-        PVPController::Instance().CreateFxAtPosById(nullptr, Position(), clone->DeleteFx, nullptr);
+        PVPEffects::CreateFxAtPosById(nullptr, Position(), clone->DeleteFx, nullptr);
         clone->DeleteFx = 0;
     }
     mSkillData->EndTimeChange();

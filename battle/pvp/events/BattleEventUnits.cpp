@@ -1,6 +1,7 @@
 // What each recorded event does when its frame has come.
 
 #include "base/Text.h"
+#include "battle/pvp/PVPCasting.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/events/PVPNotices.h"
@@ -37,7 +38,7 @@ class ShowAtkSkillInfo final : public BattleEventUnit {
 };
 
 class CastArtifactSkill final : public BattleEventUnit {
-    void Run(PVPDatas&) override { PVPController::Instance().CastArtifactSkill(UtilObject::ToInt(Argument)); }
+    void Run(PVPDatas&) override { PVPCasting::CastArtifactSkill(UtilObject::ToInt(Argument)); }
 };
 
 // Side, skill and the point in 1/10000, joined by "_".

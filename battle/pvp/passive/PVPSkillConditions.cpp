@@ -1,6 +1,6 @@
 #include "battle/pvp/passive/PVPSkillConditions.h"
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
@@ -61,14 +61,13 @@ bool CheckAttr(const Row& row, AttributeBase& en, ISkillAdpator*) {
 
 bool HasDeadRole(const Row& row, AttributeBase& en, ISkillAdpator*) {
     int count = 0;
-    for (const PVPEntity* dead : PVPController::Instance().DatasInstance.DeadRoleList)
+    for (const PVPEntity* dead : HeroFight().DeadRoleList)
         count += dead->Side() == en.GetSide();
     return Calc(row, TruncToInt(ValueAt(row, 0)), count);
 }
 
 template <bool IsWithReserve> bool CheckSameSideCount(const Row& row, AttributeBase& en, ISkillAdpator*) {
-    const int count = PVPController::Instance().DatasInstance.GetRealPartnerCount(
-        PVPController::Instance().DatasInstance.Heroes(en.GetSide()), IsWithReserve);
+    const int count = HeroFight().GetRealPartnerCount(HeroFight().Heroes(en.GetSide()), IsWithReserve);
     return Calc(row, count, RoundEvenToInt(ValueAt(row, 0)));
 }
 

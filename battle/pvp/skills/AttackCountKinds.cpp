@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
@@ -79,12 +80,11 @@ void DoSecondAttack(PVPSkillBase& skill, PVPDatas& datas) {
                                     config->Bullet.Point, &config->Bullet, datas, 0)
             ->IsSecondAttack = true;
     }
-    PVPController& controller = PVPController::Instance();
     PVPEntity* first = skill.TargetList.empty() ? nullptr : datas.Get(skill.TargetList.front());
     for (const SkillFxConfig& fx : config->FxList) {
-        PVPEntityEffect* effect = controller.GetEffectAttrFxConfig(fx);
+        PVPEntityEffect* effect = PVPEffects::GetEffectAttrFxConfig(fx);
         if (!effect) return;
-        controller.CreateBattleEffect(effect, &owner, first, {}, &skill, skill.RenderFactor);
+        PVPEffects::CreateBattleEffect(effect, &owner, first, {}, &skill, skill.RenderFactor);
         if (first) effect->BaseData().TargetPosition = first->Position();
         effect->AttackerId = owner.ID();
     }

@@ -1,6 +1,8 @@
 // Skills that give and take life.
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/SkillKinds.h"
@@ -23,7 +25,7 @@ void PVPSkillSetHp::Cast(PVPEntity& en, PVPDatas& datas) {
         PVPEntity* target = datas.Get(id);
         if (!target) continue;
         const int hp = TruncToInt(row.consumehp);
-        if (row.consumehp > 0 && !PVPController::Instance().BringBack(*target, hp, nullptr)) {
+        if (row.consumehp > 0 && !PVPRoster::BringBack(*target, hp, nullptr)) {
             target->SetReBornWithHp(hp, nullptr);
         }
         BuffMgr::AddBuffByCastTarget(SkillConfigId, en, *target, this, datas);
@@ -122,9 +124,8 @@ void PVPSkillCloneSelf::CreateOneClone(PVPEntity& en, const CloneData& data, PVP
         Logger::LogErrorOnce("too many clones of skill " + ToText(SkillConfigId));
         return;
     }
-    PVPController& controller = PVPController::Instance();
     const auto own = [&](int key) { return TruncToInt(en.GetBasicData(key, 0)); };
-    const int id = controller.AddGenerals(
+    const int id = PVPRoster::AddGenerals(
         en.PosIndex, static_cast<int>(en.Side()), data.attack, 0, 0, 0, 0, 0, data.hp, own(eAttribute::MaxHp),
         data.delay, static_cast<int>(en.DamageType), static_cast<int>(ePVPEntityType::Clone),
         own(eAttribute::Camp), own(eAttribute::Level));
@@ -142,10 +143,10 @@ void PVPSkillCloneSelf::CreateOneClone(PVPEntity& en, const CloneData& data, PVP
             clone->SkillData()->AddSkillByID(skill->SkillConfigId, *clone);
     }
     clone->SetSearchTargetRange(en.SearchTargetRange());
-    clone->SetInitPos(PVPController::GetRolePos(en));
+    clone->SetInitPos(PVPRoster::GetRolePos(en));
     en.CheckAndAddComp<PVPComClone>();
     if (auto* role = AsKind<PVPEntityRole>(&en)) role->AddCloneEntity(*clone);
-    if (data.appearFx != 0) controller.CreateFxAtPosById(&en, clone->Position(), data.appearFx, this);
+    if (data.appearFx != 0) PVPEffects::CreateFxAtPosById(&en, clone->Position(), data.appearFx, this);
 
     en.GetBasicData()->ForEach([&](int key, double value) { clone->GetBasicData()->SetData(key, value); });
     clone->SetPhysicalAttack(data.attack);

@@ -1,6 +1,7 @@
 #include "battle/pvp/skills/PVPEvents.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
@@ -46,9 +47,8 @@ bool PVPEventCreateAttackEffect::OnRunEvent(PVPEntity& entity, const std::vector
 void PVPEventCreateAttackEffect::CreateAttackEffect(PVPEntity* atk, PVPEntity* def, PVPSkillBase& Owner,
                                                     int idEffect, const SkillFxConfig* fxConfig) {
     if (!PVPController::IsRender) return;
-    PVPController& controller = PVPController::Instance();
     PVPEntityEffect* effect =
-        fxConfig ? controller.GetEffectAttrFxConfig(*fxConfig) : controller.GetEffectAttrById(idEffect);
+        fxConfig ? PVPEffects::GetEffectAttrFxConfig(*fxConfig) : PVPEffects::GetEffectAttrById(idEffect);
     if (!effect) return;
     const eEffectChaseType type = effect->chaseType;
     const bool isOnTarget = type == eEffectChaseType::ChaseHit || type == eEffectChaseType::NoChaseAndHit ||
@@ -59,7 +59,7 @@ void PVPEventCreateAttackEffect::CreateAttackEffect(PVPEntity* atk, PVPEntity* d
         return;
     }
     const float speed = Owner.IsNormalSkill() ? Owner.RenderFactor : 1;
-    controller.CreateBattleEffect(effect, atk, def, {}, &Owner, speed);
+    PVPEffects::CreateBattleEffect(effect, atk, def, {}, &Owner, speed);
     if (def) effect->BaseData().TargetPosition = def->Position();
     if (atk) effect->AttackerId = atk->ID();
 }

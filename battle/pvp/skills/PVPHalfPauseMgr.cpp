@@ -105,7 +105,7 @@ void PVPHalfPauseMgr::AddMask(int targetID) {
     if (IsMasked(targetID)) return;
     _listMasked.push_back(targetID);
     if (PVPController::IsRender) Render().AddMaskAttributeFxLayer(targetID);
-    const PVPEntity* hero = PVPController::Instance().DatasInstance.GetRole(targetID);
+    const PVPEntity* hero = HeroFight().GetRole(targetID);
     if (!hero || !hero->GetBuff()) return;
     for (const auto& buff : hero->GetBuff()->GetBuffLinkedList()) {
         Render().HandlerRenderEventSetLayerFxLayer(buff->EffectId);
@@ -129,7 +129,7 @@ void FocusMgr::SetFocus(int id, int focusFrames) {
     CurrentID = id;
     BattleModel::Instance().RunFrame(focusFrames, [](const Value&) {
         PVPHalfPauseMgr::ClearPause();
-        PVPHalfPauseMgr::ClearActiveSkillTarget(PVPController::Instance().DatasInstance);
+        PVPHalfPauseMgr::ClearActiveSkillTarget(HeroFight());
         Clear();
     });
 }

@@ -1,6 +1,7 @@
 #include "battle/pvp/skills/PVPSkillBase.h"
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
@@ -158,7 +159,6 @@ void PVPSkillBase::SetSkillRenderParam(ComPVPSkills& comSkill) {
 void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
     const auto& row = Config();
     ComPVPSkills& skills = *en.SkillData();
-    PVPController& controller = PVPController::Instance();
     SetSkillRenderParam(skills);
     en.QueueTrigger<TriggerTimeCastSkill>();
     if (ConstPVP::LOGBattle) {
@@ -184,13 +184,13 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
     if (SubSkill) {
         PVPSkillMgr::SelectTargetsByCastSkill(SubSkill->TargetList, SubSkill->GetTargetID(en), en, datas);
     }
-    controller.PlayAudio(row.castAudio);
-    controller.PlayAudio(row.castVoice);
+    PVPEffects::PlayAudio(row.castAudio);
+    PVPEffects::PlayAudio(row.castVoice);
     if (en.ConfigId != 0) ++HeroSkillRecord[en.ConfigId][SkillConfigId];
     if (row.CheckAddBullet == 1) CheckAddBulletByActiveSkillConfig(en, datas);
     CheckRenderEvents(en);
     SetNow(en);
-    controller.PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
+    PVPEffects::PlayCamShake(CamShakeIdForCast, CamShakeDelayForCast);
     if (row.timeChangeFactor > 0) {
         PVPRenderCtrl::Instance().SetTimeScale(row.timeChangeFactor);
         TimeChangeFrame = GetFrameByTime(row.timeChangeFactorTimes);

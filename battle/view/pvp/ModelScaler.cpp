@@ -1,6 +1,6 @@
 #include "battle/view/pvp/ModelScaler.h"
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/shared/UtilBattle.h"
 
 namespace Orvan {
@@ -29,7 +29,7 @@ void ModelScaler::OnDoScale(float minScale, float timeScaleMax, float timeScaleM
 }
 
 void ModelScaler::OnFrame() {
-    if (!IsScaling || PVPController::Instance().DatasInstance.IsPauseNow()) return;
+    if (!IsScaling || HeroFight().IsPauseNow()) return;
     const float peak = mCurrentScale * ScaleFactor;
     if (ScaleUpTime > 0) {
         if (++curScaleTime <= ScaleUpTime)

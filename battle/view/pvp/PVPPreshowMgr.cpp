@@ -1,6 +1,6 @@
 #include "battle/view/pvp/PVPPreshowMgr.h"
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/view/pvp/PVPRenderBase.h"
 
 namespace Orvan {
@@ -25,7 +25,7 @@ void PVPPreshowMgr::HideModel(const PVPEntity& entity, int effectID) {
     if (!found) return;
     const PreshowInfo shown = *found;
     _dict.Remove(entity.ID());
-    if (effectID != 0) PVPController::Instance().CreateEffectAtPos(effectID, shown.Pos, 0);
+    if (effectID != 0) PVPEffects::CreateEffectAtPos(effectID, shown.Pos, 0);
     shown.Loader->Clear();
 }
 

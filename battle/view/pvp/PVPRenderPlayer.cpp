@@ -5,6 +5,7 @@
 #include "battle/hud/notices/BuffTips.h"
 #include "battle/pve/Bubbles.h"
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
@@ -35,7 +36,7 @@ void PVPRenderPlayer::InitView() {
     ComEnergyEffect = AddRenderComp<RenderCompSkillEnergy>();
     ComEnergyEffect->Owner = ComData;
     InitHp();
-    ForceUpdateRotation(PVPController::Instance().DatasInstance);
+    ForceUpdateRotation(HeroFight());
 }
 
 void PVPRenderPlayer::InitHp() {
@@ -64,9 +65,8 @@ void PVPRenderPlayer::ResetPoolable(const Value& entity) {
 void PVPRenderPlayer::OnRenderInit(PVPDatas& datas, PVPRenders&) {
     const PVPEntityReserve* reserve = AsKind<PVPEntityReserve>(ComData);
     if (reserve && reserve->AppearEffectID != 0) {
-        PVPController& pvp = PVPController::Instance();
-        pvp.CreateBattleEffect(pvp.GetEffectAttrById(reserve->AppearEffectID), ComData.get(), ComData.get(),
-                               ComData->Position(), nullptr, 1);
+        PVPEffects::CreateBattleEffect(PVPEffects::GetEffectAttrById(reserve->AppearEffectID), ComData.get(),
+                                       ComData.get(), ComData->Position(), nullptr, 1);
     }
     if (ComData->Is(EntityKind::PVPClone))
         mLifeCountDownItem = UIPoolableFactory::Get<LifeCountDownItem>({ComData->ID(), &datas});

@@ -4,7 +4,7 @@
 #include "battle/hud/notices/BattleBubble.h"
 #include "battle/hud/notices/BattleUIMgr.h"
 #include "battle/hud/texts/DamageTextMgr.h"
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/shared/Const.h"
 #include "battle/view/pvp/PVPRenderKinds.h"
 #include "battle/view/pvp/PVPRenderPlayer.h"
@@ -82,7 +82,7 @@ Transform* PVPRenders::GetPointTrans(int targetId, int point) const {
 
 Vec3 PVPRenders::GetPoint(int targetId, int point) const {
     if (const Transform* place = GetPointTrans(targetId, point)) return place->Position();
-    const PVPEntity* target = PVPController::Instance().DatasInstance.Get(targetId);
+    const PVPEntity* target = HeroFight().Get(targetId);
     return target ? target->Position() : Vec3();
 }
 

@@ -12,6 +12,7 @@
 #include "battle/hud/texts/TipTexts.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/grid/PVPComMove.h"
@@ -208,11 +209,11 @@ void PVPVexelBridging::AddMaskAttribute(int id, int targetLayer) {
 }
 
 void PVPVexelBridging::AddMaskAttributeFxLayer(int id) {
-    PVPController::Instance().AddMaskAttribute(id, ConstLayer::FxLayer);
+    PVPEffects::AddMaskAttribute(id, ConstLayer::FxLayer);
 }
 
 void PVPVexelBridging::HandlerRenderEventSetLayerFxLayer(int id) {
-    if (PVPEntity* entity = PVPController::Instance().DatasInstance.Get(id))
+    if (PVPEntity* entity = HeroFight().Get(id))
         entity->HandleRenderEvent(ConstRenderEvent::SetLayer, ConstLayer::FxLayer);
 }
 

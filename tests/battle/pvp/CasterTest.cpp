@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "TeamFixture.h"
+#include "battle/pvp/PVPCasting.h"
+#include "battle/pvp/PVPEffects.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
@@ -26,12 +29,12 @@ protected:
 TEST_F(CasterTest, ArtifactIsCastOnceWhenItsTimeHasCome) {
     pvp.Start(true);
     RunTo(178);
-    pvp.CastArtifactSkill();
+    PVPCasting::CastArtifactSkill();
     RunTo(179);
-    EXPECT_FALSE(pvp.IsCasted());
-    pvp.CastArtifactSkill();
+    EXPECT_FALSE(PVPCasting::IsCasted());
+    PVPCasting::CastArtifactSkill();
     RunTo(180);
-    EXPECT_TRUE(pvp.IsCasted());
+    EXPECT_TRUE(PVPCasting::IsCasted());
     EXPECT_TRUE(pvp.IsAnyHalfPausing());
     const int hero = ClockOf(1), artifact = ClockOf(100001), left = pvp.GetCurBattleTime();
     RunTo(269);
@@ -40,7 +43,7 @@ TEST_F(CasterTest, ArtifactIsCastOnceWhenItsTimeHasCome) {
     EXPECT_EQ(pvp.GetCurBattleTime(), left);
     RunTo(271);
     EXPECT_FALSE(pvp.IsAnyHalfPausing());
-    pvp.CastArtifactSkill();
+    PVPCasting::CastArtifactSkill();
     RunTo(272);
     EXPECT_FALSE(pvp.IsAnyHalfPausing());
 }
@@ -86,25 +89,25 @@ TEST_F(CasterTest, EffectsAreForThoseWhoWatch) {
     constexpr int kEffect = 230001002; // comes after 0.1 s
     pvp.Start(true);
     RunTo(100);
-    const PVPEntityEffect* effect = pvp.CreateEffectAtPos(kEffect, {1, 2, 3}, 12);
+    const PVPEntityEffect* effect = PVPEffects::CreateEffectAtPos(kEffect, {1, 2, 3}, 12);
     ASSERT_TRUE(effect);
     EXPECT_EQ(effect->DelayFrame, 15);
     EXPECT_EQ(effect->BaseData().DisappearFrame(), 145);
     EXPECT_EQ(effect->Position(), (Vec3{1, 2, 3}));
     PVPEntity& hero = *pvp.GetAttrByID(1);
     PVPController::IsRender = false;
-    EXPECT_FALSE(pvp.CreateBuffEffect(kEffect, &hero, &hero, nullptr));
+    EXPECT_FALSE(PVPEffects::CreateBuffEffect(kEffect, &hero, &hero, nullptr));
     PVPController::IsRender = true;
-    const PVPEntityEffect* next = pvp.CreateBuffEffect(kEffect, &hero, &hero, nullptr);
+    const PVPEntityEffect* next = PVPEffects::CreateBuffEffect(kEffect, &hero, &hero, nullptr);
     EXPECT_EQ(next->ID(), effect->ID() + 1);
     EXPECT_EQ(next->ChaseTarget, &hero);
     EXPECT_FALSE(next->BaseData().IsDelete());
 }
 
 TEST_F(CasterTest, HangingEffectIsSeenAsLongAsItsHero) {
-    const int id = pvp.AddGenerals(1, 0, 10, 0, 0, 0, 0, 0, 100, 100, 50, 1, 0, 1, 1);
+    const int id = PVPRoster::AddGenerals(1, 0, 10, 0, 0, 0, 0, 0, 100, 100, 50, 1, 0, 1, 1);
     const auto& hero = static_cast<PVPEntityRole&>(*pvp.GetAttrByID(id));
-    pvp.AddRoleHangingFx(id, 230001002);
+    PVPEffects::AddRoleHangingFx(id, 230001002);
     ASSERT_EQ(hero.HangingEffects.size(), 1u);
     const PVPEntity& effect = *hero.HangingEffects.front();
     pvp.Start(true);
@@ -115,7 +118,7 @@ TEST_F(CasterTest, HangingEffectIsSeenAsLongAsItsHero) {
     pvp.GetAttrByID(id)->AddHp(-1000, nullptr, false);
     RunTo(190); // it ends its entrance first
     EXPECT_FALSE(effect.GetVisible());
-    pvp.RebornDeadRole(pvp.GetAttrByID(id), 1, nullptr);
+    PVPRoster::RebornDeadRole(pvp.GetAttrByID(id), 1, nullptr);
     RunTo(192);
     EXPECT_TRUE(effect.GetVisible());
 }
@@ -128,7 +131,7 @@ TEST_F(CasterTest, EffectsAreThereAgainAfterASkippedBattle) {
     while (!pvp.IsEnd())
         Tick();
     Fight::SetUp(7);
-    pvp.AddRoleHangingFx(1, 230001002);
+    PVPEffects::AddRoleHangingFx(1, 230001002);
     EXPECT_EQ(static_cast<PVPEntityRole&>(*pvp.GetAttrByID(1)).HangingEffects.size(), 1u);
 }
 

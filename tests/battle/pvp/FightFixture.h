@@ -1,6 +1,8 @@
 #pragma once
 
 #include "PVPFixture.h"
+#include "battle/pvp/PVPRoster.h"
+#include "battle/pvp/PVPSkillSetup.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/shared/PVPRndUtil.h"
@@ -35,8 +37,8 @@ protected:
 
     // 8 apart, done with their entrance and facing each other.
     void StartDuel(int defenderHp = 1000) {
-        attacker = pvp.AddGenerals(1, 0, 100, 0, 0, 0, 0, 0, 1000, 1000, 0, 1, 0, 1, 1);
-        defender = pvp.AddGenerals(1, 1, 100, 0, 0, 0, 0, 0, defenderHp, 1000, 0, 1, 0, 1, 1);
+        attacker = PVPRoster::AddGenerals(1, 0, 100, 0, 0, 0, 0, 0, 1000, 1000, 0, 1, 0, 1, 1);
+        defender = PVPRoster::AddGenerals(1, 1, 100, 0, 0, 0, 0, 0, defenderHp, 1000, 0, 1, 0, 1, 1);
         for (const int id : {attacker, defender}) {
             Entity(id).SetBaseData(1, eAttribute::DodgeK2);
             Entity(id).SetBaseData(1, eAttribute::CritK1);
@@ -61,7 +63,7 @@ protected:
         return skill;
     }
 
-    PVPSkillBase& AddSkill(int id, int skill) { return *pvp.AddSkill(id, skill); }
+    PVPSkillBase& AddSkill(int id, int skill) { return *PVPSkillSetup::AddSkill(id, skill); }
     static bool HasBuff(PVPEntity& entity, int id) { return entity.GetBuff()->HasBuffByConfigID(id); }
 
     int attacker = 0, defender = 0;

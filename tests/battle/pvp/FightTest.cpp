@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "FightFixture.h"
+#include "battle/pvp/PVPSkillSetup.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/ComHitBomb.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
@@ -79,7 +80,7 @@ TEST_F(FightTest, ArtifactStaysSilentAfterTheEnd) {
     });
     UseSkills(R"(,3:{"type":100,"skillTriggerType":1500,"waitTime":4.45})");
     StartDuel();
-    pvp.AddArtifactSkill(3, 1, 1);
+    PVPSkillSetup::AddArtifactSkill(3, 1, 1);
     Kill(attacker);
     RunTo(132);
     EXPECT_TRUE(pvp.IsEnd());

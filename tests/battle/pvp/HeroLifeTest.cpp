@@ -1,6 +1,7 @@
 // What skills do at the borders of a hero's life, and rows that would never end.
 
 #include "FightFixture.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/entities/PVPComBulletCollection.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/shared/buffs/BuffMgr.h"
@@ -91,7 +92,7 @@ TEST_F(HeroLifeTest, DieSkillsRunOnceADeath) {
         RunTo(pvp.Now() + 30);
         EXPECT_EQ(skill.CastCount, 1) << isShot;
         EXPECT_EQ(Entity(attacker).PhysicalAttack(), 500);
-        pvp.RebornDeadRole(&Entity(attacker), 1, nullptr); // it lies there still
+        PVPRoster::RebornDeadRole(&Entity(attacker), 1, nullptr); // it lies there still
         Entity(attacker).SetReBornWithHp(1000, nullptr);
         EXPECT_EQ(Entity(attacker).PhysicalAttack(), 100);
         Kill(attacker);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/grid/PVPComMove.h"
 #include "core/modules/EventKeys.h"
@@ -43,13 +44,13 @@ protected:
     }
 
     int AddHero(int station, eBattleSide side, ePVPEntityType type = ePVPEntityType::Role, int hp = 100) {
-        return pvp.AddGenerals(station, static_cast<int>(side), 10, 0, 0, 0, 0, 0, hp, 100, 0, 1,
-                               static_cast<int>(type), 1, 1);
+        return PVPRoster::AddGenerals(station, static_cast<int>(side), 10, 0, 0, 0, 0, 0, hp, 100, 0, 1,
+                                      static_cast<int>(type), 1, 1);
     }
 
     int AddReserve(int station, eBattleSide side) {
-        return pvp.AddReserveRole(station, static_cast<int>(side), 10, 0, 0, 0, 0, 0, 100, 100, 0, 1, 3, 1, 1,
-                                  0, 0);
+        return PVPRoster::AddReserveRole(station, static_cast<int>(side), 10, 0, 0, 0, 0, 0, 100, 100, 0, 1,
+                                         3, 1, 1, 0, 0);
     }
 
     PVPEntity& Entity(int id) { return *pvp.GetAttrByID(id); }

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "PVPFixture.h"
+#include "battle/pvp/PVPCasting.h"
+#include "battle/pvp/PVPHeroStatus.h"
+#include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/ai/PVPActions.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
@@ -43,7 +46,7 @@ TEST_F(PVPWorldTest, HeroesEnterAndTimeRunsOut) {
     Tick(20);
     EXPECT_EQ(ends.size(), 1u);
     EXPECT_FALSE(pvp.IsWin());
-    EXPECT_EQ(pvp.GetHpPercent(0, 1), 1.0f); // still there for the scripts
+    EXPECT_EQ(PVPHeroStatus::GetHpPercent(0, 1), 1.0f); // still there for the scripts
 }
 
 // The same fight, skipped: the same result in one go.
@@ -99,7 +102,7 @@ TEST_F(PVPWorldTest, DeathIsToldOnceWhenFramesFail) {
 // The first blow that fells a whole side is not the last one when others are still to come.
 TEST_F(PVPWorldTest, SecondWaveCastsByItself) {
     PVPEntity &first = Entity(AddHero(1, Attack)), &defender = Entity(AddHero(1, Defense));
-    pvp.AddGenerals(2, 0, 10, 0, 0, 0, 0, 0, 100, 100, 80, 1, 0, 1, 1);
+    PVPRoster::AddGenerals(2, 0, 10, 0, 0, 0, 0, 0, 100, 100, 80, 1, 0, 1, 1);
     pvp.Start(false);
     RunTo(50);
     Kill(first.ID());
@@ -121,8 +124,8 @@ TEST_F(PVPWorldTest, StationIsTheHeroesNotItsClones) {
     const int clone = AddHero(2, Attack, ePVPEntityType::Clone, 10);
     RunTo(150);
     ASSERT_EQ(pvp.DatasInstance.AttackGenerals.begin()->first, clone);
-    EXPECT_EQ(pvp.GetRoleId(0, 2), hero);
-    EXPECT_EQ(pvp.GetCurHp(0, 2), 100);
+    EXPECT_EQ(PVPHeroStatus::GetRoleId(0, 2), hero);
+    EXPECT_EQ(PVPHeroStatus::GetCurHp(0, 2), 100);
 }
 
 // A reserve comes in for the first hero that dies; the battle ends when nobody is left.
@@ -133,7 +136,7 @@ TEST_F(PVPWorldTest, ReserveStepsInAndTheLastDeathDecides) {
     RunTo(50);
     Kill(first);
     RunTo(51);
-    EXPECT_EQ(pvp.GetHpPercent(1, 1), 0.0f);
+    EXPECT_EQ(PVPHeroStatus::GetHpPercent(1, 1), 0.0f);
     RunTo(140);
     EXPECT_THAT(messages, IsEmpty()); // it lies there for 90 frames
     RunTo(141);
@@ -142,19 +145,19 @@ TEST_F(PVPWorldTest, ReserveStepsInAndTheLastDeathDecides) {
     EXPECT_FALSE(pvp.DatasInstance.GetRole(first));
     RunTo(142);
     EXPECT_TRUE(pvp.DatasInstance.GetRole(reserve));
-    EXPECT_TRUE(pvp.IsReserveHeroInBattle(reserve));
+    EXPECT_TRUE(PVPRoster::IsReserveHeroInBattle(reserve));
 
     // The dead one comes back with half of its HP, and stays.
     // It stands where it has been put, and is not deleted if that was due.
     const Vec3 place{2, 0, 2};
     Entity(first).SetPos(place, pvp.DatasInstance);
-    pvp.RebornDeadRole(&Entity(first), 0.5f, nullptr);
+    PVPRoster::RebornDeadRole(&Entity(first), 0.5f, nullptr);
     RunTo(143);
     EXPECT_EQ(Entity(first).Position(), place);
     pvp.DatasInstance.AddDelete(Entity(first));
     RunTo(300);
     EXPECT_TRUE(pvp.DatasInstance.GetRole(first));
-    EXPECT_EQ(pvp.GetCurHp(1, 1), 50);
+    EXPECT_EQ(PVPHeroStatus::GetCurHp(1, 1), 50);
 
     // The next one comes for the reserve.
     Kill(reserve);
@@ -207,18 +210,18 @@ TEST_F(PVPWorldTest, EnergyGrowsToFive) {
     AddHero(1, Defense);
     pvp.Start(false);
     RunTo(119);
-    EXPECT_EQ(pvp.GetEnergyBySide(0), 0);
+    EXPECT_EQ(PVPCasting::GetEnergyBySide(0), 0);
     RunTo(120);
-    EXPECT_EQ(pvp.GetEnergyBySide(0), 1);
+    EXPECT_EQ(PVPCasting::GetEnergyBySide(0), 1);
     RunTo(700);
-    EXPECT_EQ(pvp.GetEnergyBySide(5), 5);
+    EXPECT_EQ(PVPCasting::GetEnergyBySide(5), 5);
     pvp.DatasInstance.UseEnergyForDefSide(3);
     RunTo(819);
-    EXPECT_EQ(pvp.GetEnergyBySide(1), 2);
+    EXPECT_EQ(PVPCasting::GetEnergyBySide(1), 2);
     RunTo(820);
-    EXPECT_EQ(pvp.GetEnergyBySide(1), 3);
+    EXPECT_EQ(PVPCasting::GetEnergyBySide(1), 3);
     pvp.DatasInstance.AddEnergyForDefSide(-9);
-    EXPECT_EQ(pvp.GetEnergyBySide(1), 0);
+    EXPECT_EQ(PVPCasting::GetEnergyBySide(1), 0);
 }
 
 // Whatever a battle leaves behind, the next one with the same set-up gets the same ids and clocks.
@@ -346,11 +349,11 @@ TEST_F(PVPWorldTest, HeroWalksOverTheBoardAndStaysAtTheEnd) {
 TEST_F(PVPWorldTest, FindsAFreePlaceBesideAHero) {
     PVPEntity& hero = Entity(AddHero(1, Attack));
     pvp.Start(false);
-    EXPECT_EQ(PVPController::GetRolePos(hero), (Vec3{-6, 0, 2}));
+    EXPECT_EQ(PVPRoster::GetRolePos(hero), (Vec3{-6, 0, 2}));
     for (int x = 0; x < 25; ++x)
         for (int y = 0; y < 25; ++y)
             pvp.DatasInstance.mMap.FillCell(x, y, 1, {77, 0});
-    EXPECT_EQ(PVPController::GetRolePos(hero), Vec3::Zero);
+    EXPECT_EQ(PVPRoster::GetRolePos(hero), Vec3::Zero);
 }
 
 } // namespace

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "TeamFixture.h"
+#include "battle/pvp/PVPCasting.h"
+#include "battle/pvp/PVPHeroStatus.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPCasters.h"
 
@@ -71,7 +73,7 @@ protected:
         course.result = result;
         for (const int side : {0, 1}) {
             for (int station = 1; station <= 5; ++station)
-                course.hp.push_back(pvp.GetCurHp(side, station));
+                course.hp.push_back(PVPHeroStatus::GetCurHp(side, station));
         }
         for (const auto& [id, damage] : PVPDamageUtil::Instance().GetDamageList())
             course.damage.emplace_back(id, damage);
@@ -122,11 +124,11 @@ TEST_F(ReplayTest, CastThatCostTooMuchDoesNotStopTheNext) {
     pvp.Start(false);
     pvp.DatasInstance.UseEnergyForDefSide(5);
     RunTo(80);
-    pvp.CastHeroActiveSkill(1);
+    PVPCasting::CastHeroActiveSkill(1);
     RunTo(140);
-    EXPECT_EQ(pvp.GetEnergyForAtkSide(), 2);
-    pvp.CastHeroActiveSkill(1);
-    EXPECT_EQ(pvp.GetEnergyForAtkSide(), 0);
+    EXPECT_EQ(PVPCasting::GetEnergyForAtkSide(), 2);
+    PVPCasting::CastHeroActiveSkill(1);
+    EXPECT_EQ(PVPCasting::GetEnergyForAtkSide(), 0);
     RunTo(141);
     EXPECT_TRUE(pvp.IsAnyHalfPausing());
     EXPECT_THAT(events, ElementsAre(Event{81, 6, "1"}, Event{141, 5, "1"}, Event{141, 6, "1"}));

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "FightFixture.h"
+#include "battle/pvp/PVPSkillSetup.h"
 #include "battle/pvp/entities/PVPComponents.h"
 #include "battle/pvp/skills/BattleEventUtil.h"
 #include "battle/pvp/skills/PVPEvents.h"
@@ -72,8 +73,8 @@ TEST_F(SkillTest, RoundSkillsTakeTurns) {
         R"(,5:{"type":100,"buttleId":1,"attackRange":100,"target":1,"waitTime":0.1},6:{"type":100,"buttleId":1,"target":1,"waitTime":99})");
     StartDuel();
     PVPSkillBase& normal = AddSkill(attacker, 5);
-    pvp.AddRoundSkill(attacker, 6, 1);
-    pvp.SetSkillRound(attacker, 3);
+    PVPSkillSetup::AddRoundSkill(attacker, 6, 1);
+    PVPSkillSetup::SetSkillRound(attacker, 3);
     const PVPSkillBase& round = *Entity(attacker).SkillData()->GetFirstSkill(eSkillTriggerType::Round);
     for (int i = 0; i < 300 && normal.CastCount < 8; ++i)
         Tick();
@@ -128,7 +129,7 @@ TEST_F(SkillTest, AnElfTriesOtherPlaces) {
         RunTo(pvp.Now() + 41);
         Cast<PVPEntityRole>(Entity(lonely)).SetInitPos({-12, 0, 12});
         pvp.SetRndSeed(seed);
-        pvp.AddElfSkill(0, 3);
+        PVPSkillSetup::AddElfSkill(0, 3);
         pvp.SetAutoFight(true);
         RunTo(pvp.Now() + 30);
         EXPECT_FALSE(messages[ConstCtrl::PVPBattleEvent].empty()) << seed;

@@ -3,6 +3,7 @@
 #include "battle/hud/notices/BattleUIMgr.h"
 #include "battle/hud/ranges/PVPSkillRangeMgr.h"
 #include "battle/hud/texts/DamageText.h"
+#include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/PVPRenderEvents.h"
 #include "battle/pvp/TeamFixture.h"
 #include "battle/pvp/entities/PVPCasters.h"
@@ -212,7 +213,7 @@ TEST_F(WatchedFightTest, PausedEffectsGoOnAtTheirSpeed) {
     pvp.Start(false);
     RunTo(41);
     PVPEntity* hero = pvp.DatasInstance.AttackGenerals.begin()->second;
-    PVPEntityEffect* effect = pvp.CreateEffectAtPos(230001002, {}, 0);
+    PVPEntityEffect* effect = PVPEffects::CreateEffectAtPos(230001002, {}, 0);
     ASSERT_TRUE(effect);
     Tick(8);
     auto* view = Cast<PVPRenderEffect>(*ViewOf(*effect)).View.get();

@@ -1,6 +1,6 @@
-#include <algorithm>
+#include "battle/pvp/PVPBattleLog.h"
 
-#include "battle/pvp/PVPController.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
@@ -37,25 +37,24 @@ std::string Statistics(const PVPDamageUtil::Sums& sums, std::string_view between
 
 } // namespace
 
-void PVPController::LogSetUp() const {
-    std::string text = "seed " + ToText(DatasInstance.Seed) + "\nDatasInstance.AutoFight " +
-                       ToText(DatasInstance.AutoFight) + "\nDatasInstance.IsWatchMode " +
-                       ToText(DatasInstance.IsWatchMode);
-    for (const Ref<AttributeBase>& waiting : DatasInstance.HeroDelayList.GetList()) {
+void PVPBattleLog::LogSetUp(const PVPDatas& datas) {
+    std::string text = "seed " + ToText(datas.Seed) + "\nDatasInstance.AutoFight " + ToText(datas.AutoFight) +
+                       "\nDatasInstance.IsWatchMode " + ToText(datas.IsWatchMode);
+    for (const Ref<AttributeBase>& waiting : datas.HeroDelayList.GetList()) {
         const auto& hero = static_cast<const PVPEntity&>(*waiting);
         text += "\n\n id " + ToText(hero.ID()) + ValuesOf(hero, "") + SkillNamesOf(hero);
     }
     text += "\n\nmArtifactSkillDic:\n";
-    for (const auto& [side, caster] : DatasInstance.mArtifactSkillDic) {
+    for (const auto& [side, caster] : datas.mArtifactSkillDic) {
         text += "\nside " + ToText(static_cast<int>(side)) + " GetSkillId " + ToText(caster->GetSkillId()) +
                 " " + ValuesOf(*caster, "key ");
     }
     text += "\n\ngod:\n";
-    if (DatasInstance.God) text += SkillNamesOf(*DatasInstance.God);
+    if (datas.God) text += SkillNamesOf(*datas.God);
     UtilBattle::Log(text, eLogType::PVP);
 }
 
-void PVPController::LogStatistics() const {
+void PVPBattleLog::LogStatistics() {
     const PVPDamageUtil& util = PVPDamageUtil::Instance();
     for (const std::string& line :
          {std::string("attack damage:"), Statistics(util.mAttacksDamageDic, " damage "),
