@@ -8,7 +8,7 @@ file(CONFIGURE OUTPUT ${empty_source} CONTENT "")
 # What every test is compiled with. Unoptimised, and with the test library's header precompiled, a test takes
 # half the time to build.
 add_library(test_settings INTERFACE)
-target_link_libraries(test_settings INTERFACE GTest::gmock GTest::gtest_main)
+target_link_libraries(test_settings INTERFACE GTest::gmock)
 target_include_directories(test_settings INTERFACE ${CMAKE_SOURCE_DIR}/tests)
 target_compile_options(test_settings INTERFACE -O0)
 
@@ -62,12 +62,15 @@ function(publish_headers target folder)
   target_include_directories(${target} PUBLIC ${root})
 endfunction()
 
+add_library(test_main OBJECT tests/support/Main.cpp)
+target_link_libraries(test_main PRIVATE test_settings)
+
 # A program that runs these test files on a layer.
 function(test_program name layer)
   add_executable(${name}_test ${ARGN})
   set_target_properties(${name}_test PROPERTIES UNITY_BUILD OFF)
   target_precompile_headers(${name}_test REUSE_FROM precompiled_test)
-  target_link_libraries(${name}_test PRIVATE test_settings)
+  target_link_libraries(${name}_test PRIVATE test_settings test_main)
   use_layers(${name}_test ${layer})
   add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()

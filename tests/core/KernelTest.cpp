@@ -45,6 +45,13 @@ class OtherPart : public Part { // not marked itself
     ORVAN_LOCAL_TYPE(OtherPart, Part, "Test.OtherPart")
 };
 
+// Of which no test leaves one in the pool.
+class LonePart : public Part {
+    ORVAN_LOCAL_TYPE(LonePart, Part, "Test.LonePart")
+};
+
+const ObjectSystem<LonePart> kLonePartSystem;
+
 class Unit : public SEntity {
     ORVAN_LOCAL_TYPE(Unit, SEntity, "Test.Unit")
 
@@ -74,7 +81,8 @@ protected:
 };
 
 TEST_F(Kernel, ADisposedComponentIsReusedWithItsIdButNothingElseOfItsLastUse) {
-    Part* part = Make("a");
+    Part* part = SComponentFactory::Create<LonePart>();
+    part->name = "a";
     const Ref<Part> ref(part);
     const std::int64_t id = part->AutoId();
     const int idle = Gamer::Pool().AllPoolCount();
@@ -86,7 +94,7 @@ TEST_F(Kernel, ADisposedComponentIsReusedWithItsIdButNothingElseOfItsLastUse) {
     EXPECT_EQ(ref->name, "reset");
     ref->name = "written by a stale holder";
 
-    Part* again = SComponentFactory::Create<Part>();
+    Part* again = SComponentFactory::Create<LonePart>();
     EXPECT_EQ(again, part);
     EXPECT_EQ(again->name, "part");
     EXPECT_EQ(again->AutoId(), id);

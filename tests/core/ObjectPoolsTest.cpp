@@ -57,7 +57,6 @@ protected:
         KernelFixture::SetUp();
         Settings::ComObjectPoolsSize = 2;
         VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
-        SceneRoot::Instance().Dispose();
         gCalls.clear();
     }
 

@@ -19,13 +19,7 @@ namespace {
 using testing::ElementsAre;
 using testing::StartsWith;
 
-class SceneRootTest : public KernelFixture {
-protected:
-    void SetUp() override {
-        KernelFixture::SetUp();
-        SceneRoot::Instance().Dispose();
-    }
-};
+using SceneRootTest = KernelFixture;
 
 TEST_F(SceneRootTest, RootsOfTheSceneAreUsedAndMissingOnesMade) {
     SceneObject* scene = SceneObject::Create("Scene");

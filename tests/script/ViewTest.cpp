@@ -115,7 +115,6 @@ protected:
         GameSettings::IsAllRelease = false;
         ViewMgr::Instance().Dispose();
         UICamera::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
         Assets::TearDown();
     }
 

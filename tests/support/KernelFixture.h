@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "core/Main.h"
+#include "core/SceneRoot.h"
 #include "core/Settings.h"
 #include "core/Timer.h"
 #include "engine/EngineLoop.h"
@@ -18,6 +19,7 @@ inline constexpr auto kPatience = std::chrono::seconds(60);
 class KernelFixture : public testing::Test {
 protected:
     void SetUp() override {
+        SceneRoot::Instance().Dispose();
         EngineLoop::Reset();
         Settings::IsStarter = true;
         Main::OnLoad();

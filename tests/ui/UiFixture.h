@@ -71,7 +71,6 @@ protected:
         ViewMgr::Instance().Dispose();
         UICamera::Instance().Dispose();
         TouchMgr::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
     }
 
     static void Step(int frames = 1) {

@@ -35,6 +35,7 @@ class BattleKernel : public testing::Environment {
         Gamer::Scene().AddComponent<CompNotifyView>();
         LoadRows<Config::ConfigCfgEffect>("{1:{}}");
         LoadRows<Config::ConfigCfgEffectTime>("{1:{}}");
+        LoadRows<Config::ConfigCfgSkill>("{1:{}}");
     }
 
     void TearDown() override {

@@ -7,7 +7,6 @@
 #include "battle/pvp/skills/PVPSkillMgr.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/buffs/ComBuff.h"
-#include "support/UseRows.h"
 
 namespace Orvan {
 
@@ -16,7 +15,6 @@ class FightFixture : public PVPFixture {
 protected:
     void SetUp() override {
         PVPFixture::SetUp();
-        UseRows<Config::ConfigCfgEffect>("{1:{}}");
         UseRows<Config::ConfigCfgRestraint>(R"({1:{"damageRate":[1,1,1,1]}})");
         UseRows<Config::ConfigCfgTarget>(R"({1:{"num":1,"conTypes":[100,103,102]},
             2:{"num":0,"conTypes":[101]},3:{"num":2,"conTypes":[100,111]},4:{"num":1,"conTypes":[109]}})");

@@ -10,6 +10,7 @@
 #include "data/ConfigOther.h"
 #include "support/FakeLoader.h"
 #include "support/KernelFixture.h"
+#include "support/UseRows.h"
 
 namespace Orvan {
 
@@ -30,6 +31,8 @@ protected:
             "PVP_POS_DATA":{"pos_0_atk":[-10,0,0],"pos_1_atk":[-10,0,8],"pos_2_atk":[-10,0,-8],
                             "pos_0_def":[10,0,0],"pos_1_def":[10,0,8],"pos_2_def":[10,0,-8]}})";
         Config::ConfigMgr::Add(std::make_unique<Config::ConfigOther>());
+        UseRows<Config::ConfigCfgEffect>("{1:{}}");
+        UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
         scripts.functions["Notify.CtrlCsToLua"] = FakeFunction([this](const ValueList& arguments) {
             messages[arguments.front().Get<std::int32_t>()].emplace_back(
                 pvp.Now(), ValueList(arguments.begin() + 1, arguments.end()));
@@ -40,6 +43,7 @@ protected:
 
     void TearDown() override {
         pvp.Clear();
+        pvp.SetJumpFrame(0);
         KernelFixture::TearDown();
     }
 

@@ -31,7 +31,6 @@ protected:
     void TearDown() override {
         EngineLoop::Reset(); // behaviours end only while the game is started
         KernelFixture::TearDown();
-        SceneRoot::Instance().Dispose();
     }
 
     template <class T> static T& Make() {

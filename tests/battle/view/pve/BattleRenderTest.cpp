@@ -323,10 +323,11 @@ TEST_F(BattleRenderTest, OnlyTheTouchedTowerShowsItsRange) {
     const auto rings = [] {
         std::vector<float> places;
         const Transform& root = SceneRoot::Instance().GetRoot(RootTag::Entity)->GetTransform();
-        for (int i = 0; i < root.ChildCount(); ++i)
-            if (const Transform* ring = root.Child(i)->Find("ring");
-                ring && ring->GetSceneObject().ActiveInHierarchy())
-                places.push_back(ring->Position().x);
+        for (int i = 0; i < root.ChildCount(); ++i) {
+            const Transform* child = root.Child(i);
+            const Transform* ring = child ? child->Find("ring") : nullptr;
+            if (ring && ring->GetSceneObject().ActiveInHierarchy()) places.push_back(ring->Position().x);
+        }
         return places;
     };
     mLoader.isSlow = true;

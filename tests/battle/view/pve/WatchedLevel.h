@@ -50,7 +50,6 @@ protected:
         State().SetSpeed(1);
         IBattleViews::Install(nullptr);
         ModelPoolMgr::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
         VexelFunction::DestroySelf = {};
         KernelFixture::TearDown();
     }

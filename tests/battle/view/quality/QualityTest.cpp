@@ -18,6 +18,8 @@ class QualityTest : public WatchedLevel {
 protected:
     void SetUp() override {
         WatchedLevel::SetUp();
+        for (ComObjectPools* pools : ComObjectPools::AllPools()) // some are left of other tests
+            pools->SetDefaultCapacity(1);
         auto other = std::make_unique<Config::ConfigOther>();
         other->LoadObject(
             R"({"PVEMonsterMaxCount_low_android": 11, "PVEMonsterMaxCount_superhigh_ios": 44})");
