@@ -1,4 +1,5 @@
 # layer(): one static library a folder, with its tests. program(): one executable a folder.
+include(GoogleTest)
 enable_testing()
 
 # The empty source lets a folder without .cpp files be a library.
@@ -72,7 +73,6 @@ function(test_program name layer)
   target_precompile_headers(${name}_test REUSE_FROM precompiled_test)
   target_link_libraries(${name}_test PRIVATE test_settings test_main)
   use_layers(${name}_test ${layer})
-  add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 
 function(layer folder)
@@ -96,6 +96,7 @@ function(layer folder)
 
   if(tests)
     test_program(${name} ${folder} ${tests})
+    add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
 endfunction()
 

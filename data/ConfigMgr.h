@@ -34,6 +34,9 @@ public:
     // Takes the place of a table of the same class; that one stays good for those who hold it.
     static IGameConfig& Add(std::unique_ptr<IGameConfig> config);
 
+    // Forgets all tables, so that those of other content are read. They stay good for those who hold them.
+    static void Clear() { mConfigs.Clear(); }
+
     // Registers new skill, bullet and buff tables and has all tables that are not loaded yet built by the
     // worker thread.
     static void LoadByThread();

@@ -102,8 +102,7 @@ protected:
 };
 
 // All examples of the pages for authors. A block belongs into the file that is named above it; the others are
-// children of a view's template and lines of its `BuildUI`. Comes first, because tables are read once in a
-// process.
+// children of a view's template and lines of its `BuildUI`.
 TEST_F(SampleTest, WhatTheManualsShowWorks) {
     const Content content(mFolder, true);
     const auto addRow = [&](const std::string& file, const std::string& row) {
@@ -250,8 +249,8 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
 }
 
 // Two fingers that touch, drag and hold whatever they find on the screen. When they leave the game, a new one
-// starts.
-class LongPlayTest : public SampleTest {
+// starts. The parameter decides what they do.
+class LongPlayTest : public SampleTest, public testing::WithParamInterface<unsigned> {
 protected:
     int Roll(int sides) { return static_cast<int>(mRandom() % static_cast<unsigned>(sides)); }
 
@@ -280,10 +279,10 @@ protected:
     }
 
 private:
-    std::mt19937 mRandom{7};
+    std::mt19937 mRandom{GetParam()};
 };
 
-TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
+TEST_P(LongPlayTest, HalfAnHourOfRandomTouchesDoesNoHarm) {
     constexpr int kMinute = 32 * 60; // frames
     const Content content(mFolder, true);
     content.Write("Lua/Lua/Demo/Tour.lua", // with few matches, so that the level comes often
@@ -294,20 +293,22 @@ TEST_F(LongPlayTest, AnHourOfRandomTouchesDoesNoHarm) {
     };
     std::size_t memory = 0;
     std::size_t levels = 0, matches = 0;
-    for (int frame = 0; frame < 60 * kMinute;) {
+    for (int frame = 0; frame < 30 * kMinute;) {
         Start(content);
-        for (; frame < 60 * kMinute && !Application::IsQuitRequested(); ++frame) {
+        for (; frame < 30 * kMinute && !Application::IsQuitRequested(); ++frame) {
             Play();
-            if (frame == 30 * kMinute) memory = used();
+            if (frame == 15 * kMinute) memory = used();
         }
         ExpectNoErrors();
         levels += game->All("Hold the gate: ").size();
         matches += game->All("team won after").size();
     }
-    EXPECT_GT(levels, 5u);
-    EXPECT_GT(matches, 5u);
-    EXPECT_LT(used(), memory + (2 << 20));
+    EXPECT_GT(levels, 2u);
+    EXPECT_GT(matches, 2u);
+    EXPECT_LT(used(), memory + (1 << 20));
 }
+
+INSTANTIATE_TEST_SUITE_P(, LongPlayTest, testing::Values(7, 8));
 
 } // namespace
 } // namespace Orvan

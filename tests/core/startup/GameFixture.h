@@ -13,6 +13,7 @@
 #include "core/util/UtilClick.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
+#include "data/ConfigMgr.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/device/Console.h"
@@ -40,6 +41,7 @@ public:
                 function Starter.Init(mode) print("script init " .. mode) end
                 function Starter.Pause(paused) print("script pause " .. tostring(paused)) end)");
         }
+        Config::ConfigMgr::Clear(); // no table of other content counts
         GameSettings::Init();
         PackBundles(mSource, mPackage + "/Compress");
         std::filesystem::copy(mSource + "/Scene", mPackage + "/Scene", kAll);
