@@ -1,8 +1,10 @@
 #include "battle/pvp/damage/PVPBulletUtil.h"
 
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/PVPRoster.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/skills/PVPSkillBase.h"
+#include "battle/shared/BattleModel.h"
 #include "battle/shared/PVPRndUtil.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/BuffMgr.h"

@@ -4,6 +4,7 @@
 
 #include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/shared/BattleModel.h"
 
 namespace Orvan {
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/pvp/IPVPRenderBridging.h"
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/ai/PVPAI.h"
 #include "battle/pvp/entities/PVPEntity.h"

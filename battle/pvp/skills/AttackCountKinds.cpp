@@ -5,6 +5,7 @@
 #include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/damage/PVPBulletUtil.h"
+#include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/pvp/skills/PVPSkillMgr.h"

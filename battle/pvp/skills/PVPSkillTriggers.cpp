@@ -1,6 +1,7 @@
 // What skills do besides their damage: at every n-th cast, as their `AttackCountKind` says, around the
 // caster, and with each hit.
 
+#include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/damage/PVPDamageUtil.h"
 #include "battle/pvp/entities/ComHitBomb.h"
 #include "battle/pvp/entities/PVPComBulletCollection.h"
