@@ -15,10 +15,12 @@ std::vector<std::unique_ptr<IGameConfig>>& AllTables() {
     return *tables;
 }
 
+ConfigMgr::Registry gFirstTables;
+
 // Keeps its first result, whatever is registered later.
 template <class T> T& GetOnce() {
-    static T& first = ConfigMgr::GetConfig<T>();
-    return first;
+    IGameConfig* const* known = gFirstTables.Find(&T::StaticType());
+    return static_cast<T&>(known ? **known : *gFirstTables.Set(&T::StaticType(), &ConfigMgr::GetConfig<T>()));
 }
 
 } // namespace
@@ -29,6 +31,11 @@ IGameConfig& ConfigMgr::Add(std::unique_ptr<IGameConfig> config) {
     IGameConfig& added = *AllTables().emplace_back(std::move(config));
     mConfigs.Set(&added.GetType(), &added);
     return added;
+}
+
+void ConfigMgr::Clear() {
+    mConfigs.Clear();
+    gFirstTables.Clear();
 }
 
 void ConfigMgr::LoadByThread() {

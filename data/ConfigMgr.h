@@ -35,7 +35,7 @@ public:
     static IGameConfig& Add(std::unique_ptr<IGameConfig> config);
 
     // Forgets all tables, so that those of other content are read. They stay good for those who hold them.
-    static void Clear() { mConfigs.Clear(); }
+    static void Clear();
 
     // Registers new skill, bullet and buff tables and has all tables that are not loaded yet built by the
     // worker thread.

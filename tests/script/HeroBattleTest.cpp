@@ -31,14 +31,9 @@ class SampleTexts : public FakeLoader {
 
 class HeroBattleTest : public KernelFixture {
 protected:
-    template <class... Tables> static void LoadAnew() {
-        (Config::ConfigMgr::Add(std::make_unique<Tables>()), ...);
-    }
-
     void SetUp() override {
         KernelFixture::SetUp();
-        using namespace Config;
-        LoadAnew<ConfigOther, ConfigCfgSkill, ConfigCfgBullet, ConfigCfgTarget>();
+        Config::ConfigMgr::Clear();
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
         Gamer::Scene().AddComponent<CompNotifyView>();
         scripts = std::make_unique<GameScripts>();
