@@ -15,12 +15,17 @@ std::vector<std::unique_ptr<IGameConfig>>& AllTables() {
     return *tables;
 }
 
-ConfigMgr::Registry gFirstTables;
+int gContent = 0; // counts the contents whose tables have been read
 
-// Keeps its first result, whatever is registered later.
+// Keeps its first result, whatever is registered later, as long as the content stays.
 template <class T> T& GetOnce() {
-    IGameConfig* const* known = gFirstTables.Find(&T::StaticType());
-    return static_cast<T&>(known ? **known : *gFirstTables.Set(&T::StaticType(), &ConfigMgr::GetConfig<T>()));
+    static T* first = nullptr;
+    static int content = -1;
+    if (content != gContent) {
+        first = &ConfigMgr::GetConfig<T>();
+        content = gContent;
+    }
+    return *first;
 }
 
 } // namespace
@@ -35,7 +40,7 @@ IGameConfig& ConfigMgr::Add(std::unique_ptr<IGameConfig> config) {
 
 void ConfigMgr::Clear() {
     mConfigs.Clear();
-    gFirstTables.Clear();
+    ++gContent;
 }
 
 void ConfigMgr::LoadByThread() {
