@@ -69,7 +69,6 @@ target_link_libraries(test_main PRIVATE test_settings)
 # A program that runs these test files on a layer.
 function(test_program name layer)
   add_executable(${name}_test ${ARGN})
-  set_target_properties(${name}_test PROPERTIES UNITY_BUILD OFF)
   target_precompile_headers(${name}_test REUSE_FROM precompiled_test)
   target_link_libraries(${name}_test PRIVATE test_settings test_main)
   use_layers(${name}_test ${layer})
