@@ -8,8 +8,8 @@ if(NOT CMAKE_BUILD_TYPE)
   set(CMAKE_BUILD_TYPE Release)
 endif()
 
-# Layers and tests are compiled in groups of files, which halves the time of a whole build. Whoever changes single files
-# again and again turns it off.
+# Layers and tests are compiled in groups of files, which halves the time of a whole build. Whoever changes
+# single files again and again turns it off.
 option(CMAKE_UNITY_BUILD "Compile several files at once" ON)
 
 add_compile_options(

@@ -5,11 +5,11 @@
 namespace Orvan {
 
 // Native code in the place of a script function.
-class FakeFunction : public ScriptFunctionBody {
+class FakeFunctionBody : public ScriptFunctionBody {
 public:
     using Code = std::function<Value(const ValueList& arguments)>;
 
-    explicit FakeFunction(Code code) : mCode(std::move(code)) {}
+    explicit FakeFunctionBody(Code code) : mCode(std::move(code)) {}
     bool IsAlive() const override { return true; }
     bool IsSame(const ScriptFunctionBody& other) const override { return this == &other; }
 
@@ -21,8 +21,8 @@ private:
     const Code mCode;
 };
 
-inline ScriptFunction MakeFunction(FakeFunction::Code code) {
-    return ScriptFunction(std::make_shared<FakeFunction>(std::move(code)));
+inline ScriptFunction MakeFunction(FakeFunctionBody::Code code) {
+    return ScriptFunction(std::make_shared<FakeFunctionBody>(std::move(code)));
 }
 
 // A function that writes its name and arguments down.
