@@ -30,3 +30,21 @@ function View:OnClick(name, call)
     if not call then error("no function is given for " .. name, 2) end
     self.loader:BindBtn(name, function(button) call(self, button) end)
 end
+
+-- The mediator of a module whose view shows what the module is opened with, by its `Show`.
+function View.Mediator(class, template)
+    local UtilLua, mediator, panel, view = Orvan.UtilLua, nil, nil, nil
+    return {
+        InitUI = function(native)
+            mediator, view = native, class.New()
+            panel = UtilLua.AddLuaView(template, view, mediator)
+        end,
+        OnEnter = function(...)
+            UtilLua.Open(panel, mediator)
+            view:Show(...)
+        end,
+        OnReEnter = function(...) view:Show(...) end,
+        OnExit = function() UtilLua.Close(panel, mediator) end,
+        Clear = function() mediator, panel, view = nil, nil, nil end,
+    }
+end
