@@ -132,4 +132,9 @@ void LuaMgr::Shutdown() {
     }
 }
 
+void LuaMgr::Dispose() {
+    luaState.reset();
+    QSingleton::Dispose();
+}
+
 } // namespace Orvan

@@ -58,6 +58,7 @@ public:
 
     // Calls "Starter.Quit" and closes the VM. Without that function the VM goes on.
     void Shutdown();
+    void Dispose() override; // closes the VM in any case, so that the next instance can open its own
 
     virtual void Bind();
     virtual void OpenLibs();

@@ -120,6 +120,9 @@ TEST_F(LuaMgrTest, ShutdownNeedsTheQuitFunction) {
     mgr.Shutdown();
     EXPECT_THAT(log, ElementsAre(testing::HasSubstr("Quit func not exit")));
     EXPECT_TRUE(mgr.GetState());
+    Do("Starter = {Quit = function() end}");
+    mgr.Shutdown();
+    EXPECT_FALSE(mgr.GetState());
 }
 
 TEST_F(LuaMgrTest, ScriptRoutinesWaitOnFrames) {

@@ -130,14 +130,12 @@ TEST_F(ScriptStateTest, EndlessCallsInsideLibraryFunctionsAreAnError) {
     state->OpenLibrary("lpeg", luaopen_lpeg);
     for (const char* endless : {
              "function f() return (('a'):gsub('a', f)) end",
-             "local t = setmetatable({}, {__index = function(t) return (('a'):gsub('a', t)) end}) f = "
-             "function() "
-             "return t.a end",
+             R"(local t = setmetatable({}, {__index = function(t) return (('a'):gsub('a', t)) end})
+                function f() return t.a end)",
              "function f() table.sort({1, 2}, f) end",
-             "local t = setmetatable({}, {__tostring = function(t) return ('%s'):format(t) end}) f = "
-             "function() "
-             "return tostring(t) end",
-             "local p = lpeg.P(1) / function() return f() end f = function() return p:match('a') end",
+             R"(local t = setmetatable({}, {__tostring = function(t) return ('%s'):format(t) end})
+                function f() return tostring(t) end)",
+             "local p = lpeg.P(1) / function() return f() end function f() return p:match('a') end",
              "function f() return coroutine.wrap(function() return (('a'):gsub('a', f)) end)() end",
          }) {
         EXPECT_THAT(ErrorOf(std::string(endless) + " f()"),

@@ -19,11 +19,7 @@ public:
         root->StartRoutine(mgr.Init(root));
     }
 
-    ~GameScripts() {
-        Do("Starter = {Quit = function() end}");
-        mgr.Shutdown();
-        mgr.Dispose();
-    }
+    ~GameScripts() { mgr.Dispose(); }
 
     static std::optional<Bytes> ReadSample(const std::string& name) {
         const std::string path = "sample/Lua/Lua/" + name + ".lua";

@@ -294,6 +294,18 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
     EXPECT_EQ(server.Requests(kLogin), requests);
 }
 
+TEST_F(StarterTest, AGameStartsAfterOneThatQuitWhileItStarted) {
+    const Content content(mFolder);
+    {
+        GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
+        game.Await([&] { return game.Find("7.加载lua和配置"); });
+        EXPECT_FALSE(GameSettings::IsStarter());
+    }
+    GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
+    game.Await([] { return GameSettings::IsStarter(); });
+    EXPECT_TRUE(game.Find("script init 4"));
+}
+
 TEST_F(StarterTest, ADamagedManifestCountsAsAbsent) {
     const Content content(mFolder);
     std::size_t bundles = 0;
