@@ -13,7 +13,7 @@ target_link_libraries(test_settings INTERFACE GTest::gmock)
 target_include_directories(test_settings INTERFACE ${CMAKE_SOURCE_DIR}/tests)
 target_compile_options(test_settings INTERFACE -O0)
 
-# One precompiled header serves all tests, another one everything else. `base` has no header that is read more.
+# One precompiled header serves all tests, another one everything else. Both hold what nearly every file reads.
 set(common_headers
   <algorithm> <array> <atomic> <chrono> <cmath> <cstdint> <cstring> <functional> <map> <memory> <mutex>
   <optional> <span> <stdexcept> <string> <string_view> <thread> <tuple> <type_traits> <unordered_map>

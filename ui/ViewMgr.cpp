@@ -236,8 +236,7 @@ void ViewMgr::CheckOpenMediator(CANVAS_TAG tag) {
     bool isTop = true;
     for (const Ref<GameMediator>& mediator : std::vector(open)) {
         if (IsFullScreen(mediator)) mediator->SetCanvasEnable(std::exchange(isTop, false));
-        // Its script hears of that. When it closes views or opens others, the canvases are as they have to
-        // be.
+        // Its script hears of that, and may close views or open others: then all canvases have been switched.
         if (checks != check) return;
     }
 }

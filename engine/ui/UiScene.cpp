@@ -54,8 +54,7 @@ void WalkElements(const SceneObject& object, UiElement state, bool isBlocking) {
         if (!component->IsAlive()) continue;
         if (Canvas* canvas = As<Canvas>(component)) {
             if (!canvas->IsEnabled()) return;
-            // The layers of root canvases and of the views right in them count; all else is seen with its
-            // view.
+            // Only the layers of root canvases and of the views right in them count.
             const bool isView =
                 !state.canvas || (&state.canvas->GetTransform() == object.GetTransform().Parent() &&
                                   &state.canvas->Root() == state.canvas);

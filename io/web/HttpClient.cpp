@@ -48,8 +48,7 @@ public:
         Set(CURLOPT_QUICK_EXIT, 1L); // a slow name look-up holds up neither the others nor the end
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
         // Nobody may lead a protected request to an open one.
-        const bool isProtected =
-            mRequest->url.size() > 5 && curl_strnequal(mRequest->url.c_str(), "https", 5);
+        const bool isProtected = curl_strnequal(mRequest->url.c_str(), "https:", 6);
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isProtected ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, kRedirects);

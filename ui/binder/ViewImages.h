@@ -13,8 +13,8 @@ void SetImgWithCall(ComViewLoader& view, int hash, const std::string& sprite, co
 void SetCompImg(ComViewLoader& view, int kind, int hash, const std::string& sprite);
 void SetImgFillVertical(ComViewLoader& view, int hash);
 void SetImgFillHorizontal(ComViewLoader& view, int hash);
-void SetImgAndNotSetMaterial(ComViewLoader& view, int hash,
-                             const std::string& sprite); // keeps the present one
+// Keeps the present material
+void SetImgAndNotSetMaterial(ComViewLoader& view, int hash, const std::string& sprite);
 void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite, const std::string& material);
 void SetImgState(ComViewLoader& view, SceneObject& object, bool on); // whether it takes touches
 // Hides the images' parents

@@ -40,8 +40,8 @@ inline void SetTxt(ComViewLoader& view, int hash, int number) {
 std::string GetTxt(ComViewLoader& view, int hash);
 float GetTextPreferredHeight(ComViewLoader& view, int hash);
 void AddGrayText(ComViewLoader& view, int hash);
-void SetToggleWithGroupIndex(ComViewLoader& view, int hash, bool on,
-                             int index); // its listeners run in any case
+// The listeners of the toggle run in any case.
+void SetToggleWithGroupIndex(ComViewLoader& view, int hash, bool on, int index);
 void SetInputPlaceHolder(ComViewLoader& view, int hash, const std::string& text);
 void SetInputFocus(ComViewLoader& view, int hash, bool flag);
 

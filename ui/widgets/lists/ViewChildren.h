@@ -5,14 +5,16 @@
 // Objects that views make from loaded templates.
 namespace Orvan::ViewChildren {
 
-SceneObject* GetPrefab(ComViewLoader& view,
-                       const std::string& path); // throws `NullReference` when it is not loaded
+// The template itself, and a copy; these throw `NullReference` when it is not loaded.
+SceneObject* GetPrefab(ComViewLoader& view, const std::string& path);
 SceneObject* ClonePrefab(ComViewLoader& view, const std::string& path);
-// Out of the pool of view items
+
+// Children out of the pool of view items
 SceneObject* AddPrefabChild(ComViewLoader& view, int kind, int hash, const std::string& path);
 SceneObject* AddPrefabChildByParent(ComViewLoader& view, SceneObject* parent, const std::string& path,
                                     const std::string& childName);
-SceneObject* AddPrefabChildByOriPos(ComViewLoader& view, int kind, int hash,
-                                    const std::string& path); // a new one
+
+// A new child, where the template stands
+SceneObject* AddPrefabChildByOriPos(ComViewLoader& view, int kind, int hash, const std::string& path);
 
 } // namespace Orvan::ViewChildren
