@@ -21,10 +21,6 @@ ORVAN_DEFINE(ActiveSkillReadyFx, "Orvan.ActiveSkillReadyFx")
 
 namespace {
 
-void ShowMark(const Ref<SceneObject>& part, bool show) {
-    if (part && part->ActiveSelf() != show) part->SetActive(show);
-}
-
 void Fill(const Ref<Image>& image, float part) {
     if (image) image->SetFillAmount(part);
 }
@@ -104,10 +100,10 @@ void ActiveSkillInfo::RefreshUI() {
 
     const bool isCastable = tower->IsActiveSkillValidNow();
     if (isGrayIcon == isCastable) SetGray(!isCastable);
-    ShowMark(objFrameAni, isCastable);
+    if (objFrameAni) objFrameAni->SetActive(isCastable);
     const bool isSecondReady = second && second->IsVaildCD();
-    ShowMark(objReadyFx, first->IsVaildCD() && !isSecondReady);
-    ShowMark(objReadyFx2, isSecondReady);
+    if (objReadyFx) objReadyFx->SetActive(first->IsVaildCD() && !isSecondReady);
+    if (objReadyFx2) objReadyFx2->SetActive(isSecondReady);
     const PVESkill& next = isSecondReady ? *second : *first;
     if (next.SkillConfigId != lastActiveSkillId) ShowIconOf(next);
 }
@@ -117,12 +113,12 @@ void ActiveSkillInfo::RefreshFills(const AttributeTower& tower, const PVESkill& 
                                    const PVESkill* second) {
     Fill(imgCd, first.PercentCD());
     if (!second) {
-        if (imgCd) ShowMark(&imgCd->GetSceneObject(), true);
+        if (imgCd) imgCd->GetSceneObject().SetActive(true);
         Fill(imgCd2, 0);
         return Fill(imgCd2Effect, 0);
     }
     const bool isFirstReady = first.IsVaildCD();
-    if (imgCd2) ShowMark(&imgCd2->GetSceneObject(), isFirstReady);
+    if (imgCd2) imgCd2->GetSceneObject().SetActive(isFirstReady);
     if (!isFirstReady) return;
     const int more = second->NeedEnergy - first.NeedEnergy;
     const float part =

@@ -31,8 +31,7 @@ void GateTransferClockItem::OnUpdateFrame() {
     if (!_sld) return;
     Main().SetPosition(GetHudPoint(*monster, eHangingPoint::Top));
     _sld->SetValue(1 - monster->GateCD());
-    const bool isShown = monster->IsFinishRender && !monster->IsDead() && !monster->IsDeleteFun();
-    if (_goMain->ActiveSelf() != isShown) _goMain->SetActive(isShown);
+    _goMain->SetActive(monster->IsFinishRender && !monster->IsDead() && !monster->IsDeleteFun());
 }
 
 void GateTransferMgr::Init() {

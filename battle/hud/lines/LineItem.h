@@ -25,16 +25,14 @@ private:
     std::vector<Ref<LineRenderer>> mLines;
 };
 
-// Base of lines that follow entities..
+// Base of lines that follow entities.
 template <class T> class LineItem : public UIPoolableUpdateBase<T> {
 protected:
     bool IsUI() const override { return false; }
     void InitBody() override { _listComp.Find(this->GetSceneObject()); }
     void OnRefresh() override {}
 
-    void Show(bool show) {
-        if (this->_goMain->ActiveSelf() != show) this->_goMain->SetActive(show);
-    }
+    void Show(bool show) { this->_goMain->SetActive(show); }
 
     LineGroup _listComp;
 };

@@ -100,7 +100,7 @@ void MagicShieldItem::Break(const Shield& shield) {
 void MagicShieldItem::OnUpdateFrame() {
     const AttributeEntity* owner = _data.Owner();
     const bool isShown = owner && !owner->IsDeleteFun() && !owner->IsDead();
-    if (_goMain->ActiveSelf() != isShown) _goMain->SetActive(isShown);
+    _goMain->SetActive(isShown);
     if (isShown && IBattleViews::Get().ContainKey(_data.OwnerId)) Main().SetPosition(owner->HitPoint());
 }
 

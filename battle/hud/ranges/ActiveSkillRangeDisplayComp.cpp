@@ -120,7 +120,7 @@ void ActiveSkillRangeDisplayComp::RefreshActiveState() {
 }
 
 void ActiveSkillRangeDisplayComp::Show(const Part& part, bool show) {
-    if (part && part->ActiveSelf() != show) part->SetActive(show);
+    if (part) part->SetActive(show);
 }
 
 void ActiveSkillRangeDisplayComp::SetAOEDrag(const Vec3& pos, eRangeType rangeType, float width,

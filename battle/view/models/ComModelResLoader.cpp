@@ -113,7 +113,7 @@ void ComModelResLoader::AddTo(SceneObject& go, int hangingIndex) {
 
 void ComModelResLoader::SetWeaponVisible(bool show) {
     for (const Ref<SceneObject>& part : WeaponList)
-        if (part && part->ActiveSelf() != show) part->SetActive(show);
+        if (part) part->SetActive(show);
 }
 
 void ComModelResLoader::ChangeToBlack(bool isBlack) {

@@ -153,7 +153,7 @@ void RenderCompSkillEnergy::UpdateView() {
 void RenderCompSkillEnergy::SetActiveByIndex(int index) {
     for (int i = 0; i < static_cast<int>(_list.size()); ++i)
         for (const Ref<SceneObject>& marker : _list[static_cast<std::size_t>(i)])
-            if (marker && marker->ActiveSelf() != (i + 1 == index)) marker->SetActive(i + 1 == index);
+            if (marker) marker->SetActive(i + 1 == index);
 }
 
 } // namespace Orvan

@@ -12,8 +12,8 @@ class RenderCompShader : public RenderComp {
 
 public:
     void InitView(SceneObject& model) override;
-    void
-    UpdateView(SceneObject& model); // another model, or other materials; those before get their colour back
+    // Another model, or other materials; those before get their own colour back.
+    void UpdateView(SceneObject& model);
     void ForceSetShader(const ShaderData& data); // the flash that `Play` plays
     void Play();                                 // from its begin
     void SetShaderData(const ShaderData& data);  // its first colour

@@ -20,14 +20,6 @@ namespace Orvan {
 
 ORVAN_DEFINE(EntityAttacker, "Orvan.Render.EntityAttacker")
 
-namespace {
-
-void ShowObject(const Ref<SceneObject>& object, bool active) {
-    if (object && object->ActiveSelf() != active) object->SetActive(active);
-}
-
-} // namespace
-
 bool IsHit(const BoxCollider& collider, const Ray& ray) {
     constexpr float kReach = 500;
     const std::optional<float> distance = collider.Raycast(ray);
@@ -224,10 +216,9 @@ void EntityAttacker::UpdateAnimationSpeed() {
 }
 
 void EntityAttacker::UpdateAlterShape() {
-    if (!alterShapeObj && !alterShapeHideObj) return;
     const bool isAlter = ComAttribute->IsInAlterShape();
-    ShowObject(alterShapeObj, isAlter);
-    ShowObject(alterShapeHideObj, !isAlter);
+    if (alterShapeObj) alterShapeObj->SetActive(isAlter);
+    if (alterShapeHideObj) alterShapeHideObj->SetActive(!isAlter);
 }
 
 // Shadow

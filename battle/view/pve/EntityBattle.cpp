@@ -138,8 +138,7 @@ void EntityBattle::RestoreLayer() {
 }
 
 void EntityBattle::UpdateVisible() {
-    const bool isVisible = !mIsHidden && ComAttribute->GetVisible();
-    if (GetSceneObject().ActiveSelf() != isVisible) GetSceneObject().SetActive(isVisible);
+    GetSceneObject().SetActive(!mIsHidden && ComAttribute->GetVisible());
 }
 
 void EntityBattle::Hide() {

@@ -62,8 +62,7 @@ void EntityPlayer::OnFrame() {
     if (View) {
         UpdateScale();
         UpdateHeight();
-        if (const bool isShown = !Monster().IsHideModel(); View->ActiveSelf() != isShown)
-            View->SetActive(isShown);
+        View->SetActive(!Monster().IsHideModel());
     }
     UpdateShadow();
     UpdateVisible();
@@ -106,8 +105,7 @@ void EntityPlayer::ForceUpdateRotaion() {
 
 void EntityPlayer::UpdateShadow() {
     const ComKnock* knock = ComAttribute->Knock.get();
-    if (_goShadow && knock && _goShadow->ActiveSelf() == knock->IsKnock)
-        _goShadow->SetActive(!knock->IsKnock);
+    if (_goShadow && knock) _goShadow->SetActive(!knock->IsKnock);
 }
 
 void EntityPlayer::SetInvisibleState(bool invisible) {

@@ -15,10 +15,6 @@ namespace {
 
 constexpr int kBroken = 3; // hit points at which the crystal breaks
 
-void ShowFlagPart(const Ref<SceneObject>& object, bool isShown) {
-    if (object && object->ActiveSelf() != isShown) object->SetActive(isShown);
-}
-
 } // namespace
 
 void FlagHp::InitMono() {
@@ -159,8 +155,8 @@ void Flag::ShowHp() {
 }
 
 void Flag::ShowBlasted(bool isBlasted) {
-    ShowFlagPart(dian, isBlasted);
-    ShowFlagPart(zhongdian, !isBlasted);
+    if (dian) dian->SetActive(isBlasted);
+    if (zhongdian) zhongdian->SetActive(!isBlasted);
 }
 
 void Flag::Blast() {
@@ -197,7 +193,7 @@ void Flag::playStand() {
 }
 
 void Flag::hideHitEffect() {
-    ShowFlagPart(hitEffect, false);
+    if (hitEffect) hitEffect->SetActive(false);
 }
 
 // Visibility
