@@ -15,10 +15,6 @@ namespace Orvan {
 
 namespace {
 
-PVPSkillBase* ActiveSkillOf(const PVPEntity& hero) {
-    return hero.SkillData() ? hero.SkillData()->ActiveSkill() : nullptr;
-}
-
 PVPArtifactSkill* OwnArtifact() {
     return HeroFight().GetArtifactSkill(eBattleSide::Attack);
 }
@@ -33,7 +29,7 @@ void PVPCasting::CastHeroActiveSkill(int roleId) {
     if (!hero->SkillData()) return;
     if (PVPController::IsRender) PVPRenderCtrl::Instance().ShowFloatEffect(roleId);
     const std::string id = ToText(roleId);
-    PVPSkillBase* skill = hero->SkillData()->ActiveSkill();
+    PVPSkillBase* skill = hero->ActiveSkill();
     const bool isFree = hero->Is(EntityKind::PVPReserve);
     if (skill && (isFree || GetEnergyBySide(static_cast<int>(hero->Side())) >= skill->CastEnergyCost)) {
         controller.IsActiveSkilling = true;
@@ -61,7 +57,7 @@ bool PVPCasting::IsCanCastActiveSkill(PVPEntity* role) {
     if (HeroFight().IsNobodyAlive(HeroFight().Opponents(*role)) ||
         (PVPController::Instance().IsNeedCheckGamePause && HeroFight().IsPauseNow()))
         return false;
-    const PVPSkillBase* skill = ActiveSkillOf(*role);
+    const PVPSkillBase* skill = role->ActiveSkill();
     if (!skill || skill->CurCDSeconds() > 0 || role->Hp() <= 0 || !skill->IsCanCastByCheckState(*role)) {
         return false;
     }
@@ -73,7 +69,7 @@ PVPEntity* PVPCasting::GetCanCastActiveSkill(const PVPHeroes& heroList, int curE
     for (const auto& [id, hero] : heroList) {
         const bool isReserve = hero->Is(EntityKind::PVPReserve);
         if ((!isCanCast && !isReserve) || hero->IsDead()) continue;
-        const PVPSkillBase* skill = ActiveSkillOf(*hero);
+        const PVPSkillBase* skill = hero->ActiveSkill();
         if (!skill || !skill->IsOwnerCanCastSkill()) continue;
         if (!isReserve && curEnengy < skill->CastEnergyCost) continue;
         if (skill->GetRemainCDFrame(*hero) <= 0) return hero;
@@ -182,7 +178,7 @@ void PVPCasting::CastSkillByCfgID(int roleID, int skillID) {
 
 std::shared_ptr<PVPSkillBase> PVPCasting::GetActiveSkill(int id) {
     const PVPEntity* entity = HeroFight().Get(id);
-    return entity ? KeepSkill(ActiveSkillOf(*entity)) : nullptr;
+    return entity ? KeepSkill(entity->ActiveSkill()) : nullptr;
 }
 
 int PVPCasting::GetEnergyBySide(int side) {

@@ -1,5 +1,6 @@
 #include "battle/pvp/PVPHeroBattle.h"
 
+#include "battle/pvp/PVPCasting.h"
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/PVPRenderEvents.h"
@@ -27,11 +28,6 @@ PVPEntity& Pvp(AttributeBase& entity) {
 
 PVPEntity* SourceOf(const Buff& buff) {
     return static_cast<PVPEntity*>(buff.SourceAttr.get());
-}
-
-PVPSkillBase* ActiveSkillOfHero(AttributeBase& entity) {
-    ComPVPSkills* skills = Pvp(entity).SkillData();
-    return skills ? skills->ActiveSkill() : nullptr;
 }
 
 } // namespace
@@ -133,7 +129,7 @@ std::unique_ptr<IBattleCondition> PVPHeroBattle::GetConditions(const std::vector
 }
 
 int PVPHeroBattle::SideEnergy(eBattleSide side) {
-    return side == eBattleSide::Attack ? HeroFight().EnergyForAtkSide : HeroFight().EnergyForDefSide;
+    return PVPCasting::GetEnergyBySide(static_cast<int>(side));
 }
 
 void PVPHeroBattle::AddSideEnergy(eBattleSide side, int count) {
@@ -147,11 +143,11 @@ float& PVPHeroBattle::SideEnergyRate(eBattleSide side) {
 }
 
 void PVPHeroBattle::DecreaseActiveSkillCD(AttributeBase& entity, float seconds) {
-    if (PVPSkillBase* skill = ActiveSkillOfHero(entity)) skill->DecreaseCD(seconds, Pvp(entity));
+    if (PVPSkillBase* skill = Pvp(entity).ActiveSkill()) skill->DecreaseCD(seconds, Pvp(entity));
 }
 
 void PVPHeroBattle::ResetActiveSkillCD(AttributeBase& entity) {
-    if (PVPSkillBase* skill = ActiveSkillOfHero(entity)) skill->ResetCD(Pvp(entity));
+    if (PVPSkillBase* skill = Pvp(entity).ActiveSkill()) skill->ResetCD(Pvp(entity));
 }
 
 std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const std::vector<int>& skillIds) {

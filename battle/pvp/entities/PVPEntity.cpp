@@ -102,6 +102,10 @@ void PVPEntity::SetAttackSpeed(float value) {
     AttributeState().RecordChangedState(eAttribute::PVPAttackSpeed);
 }
 
+PVPSkillBase* PVPEntity::ActiveSkill() const {
+    return SkillData() ? SkillData()->ActiveSkill() : nullptr;
+}
+
 void PVPEntity::RefreshSkillAttackSpeed() {
     if (mSkillData) mSkillData->RefreshAttackSpeed();
 }

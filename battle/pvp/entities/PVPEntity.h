@@ -90,6 +90,7 @@ public:
     PVPComMove* MoveData() const { return mMoveData.get(); }
     PVPComFear* FearData() const { return mFearData.get(); }
     PVPComSheep* SheepData() const;
+    PVPSkillBase* ActiveSkill() const; // or null
 
     // Attributes with what buffs add.
     int HitRate() const;

@@ -21,7 +21,7 @@ class CastAtkActiveSkill final : public BattleEventUnit {
         PVPEntity* hero = datas.GetRole(UtilObject::ToInt(Argument));
         if (!hero || !hero->SkillData()) return PVPHalfPauseMgr::ReleaseLock();
         hero->SetIntData(eAttribute::HurtFrameFromActiveSkill, 0);
-        PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(*hero, hero->SkillData()->ActiveSkill(), datas);
+        PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(*hero, hero->ActiveSkill(), datas);
         const bool isPausing = PVPHalfPauseMgr::IsEntityHalfPausing(hero); // or nothing would end the mask
         if (PVPController::IsRender && isPausing) PVPHalfPauseMgr::AddMask(hero->ID());
     }

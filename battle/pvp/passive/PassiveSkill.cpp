@@ -49,8 +49,7 @@ void ReduceActiveSkillCD(PassiveSkill& skill, PVPEntity& en, PVPDatas& datas) {
     skill.CastBase(en, datas);
     const float seconds = static_cast<float>(skill.AtkCountTrigger) * 0.01f;
     ForTargets(skill, en, datas, [&](PVPEntity& target) {
-        PVPSkillBase* active = target.SkillData() ? target.SkillData()->ActiveSkill() : nullptr;
-        if (active) active->DecreaseCD(seconds, target);
+        if (PVPSkillBase* active = target.ActiveSkill()) active->DecreaseCD(seconds, target);
     });
 }
 

@@ -221,8 +221,8 @@ void KeepBuffByLockonTarget(PVPSkillBase& skill, PVPEntity& owner, PVPDatas& dat
 }
 
 void DecreaseActiveSkillCD(PVPSkillBase& skill, PVPEntity& attacker) {
-    PVPSkillBase* active = attacker.SkillData() ? attacker.SkillData()->ActiveSkill() : nullptr;
-    if (active) active->DecreaseCD(static_cast<float>(skill.AtkCountTrigger) * 0.01f, attacker);
+    if (PVPSkillBase* active = attacker.ActiveSkill())
+        active->DecreaseCD(static_cast<float>(skill.AtkCountTrigger) * 0.01f, attacker);
 }
 
 constexpr AttackCountKind kAttackCountKinds[] = {

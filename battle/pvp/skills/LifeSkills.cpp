@@ -89,7 +89,7 @@ void PVPDieSkillRebornWithClear::Cast(PVPEntity& en, PVPDatas& datas) {
     en.SetReBornWithHp(hp, nullptr);
     if (en.GetBuff()) en.GetBuff()->Clear(en, datas);
     constexpr float kAll = 9999; // seconds
-    if (PVPSkillBase* active = en.SkillData()->ActiveSkill()) active->DecreaseCD(kAll, en);
+    if (PVPSkillBase* active = en.ActiveSkill()) active->DecreaseCD(kAll, en);
 }
 
 PVPSkillCloneSelf::CloneData PVPSkillCloneSelf::GetCloneData(PVPEntity& en) const {

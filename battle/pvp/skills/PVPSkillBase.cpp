@@ -343,8 +343,7 @@ void PVPSkillBase::DecreaseCD(float secs, PVPEntity& attr) {
         initCastFrame -= frames;
         if (initCastFrame <= 0) ResetCD(attr); // it is ready
     }
-    PVPSkillBase* active = attr.SkillData() ? attr.SkillData()->ActiveSkill() : nullptr;
-    if (active) active->SetReduceCDFrames(frames);
+    if (PVPSkillBase* active = attr.ActiveSkill()) active->SetReduceCDFrames(frames);
 }
 
 void PVPSkillBase::RefreshAttackSpeed() {

@@ -65,7 +65,7 @@ void PVPSkillBase::CheckAddEnemyBomb(PVPEntity& owner, PVPDatas& datas) {
 
 void PVPSkillBase::CheckAddBulletByActiveSkillConfig(PVPEntity& en, PVPDatas& datas) {
     constexpr int kStep = 3; // effect, bullet, seconds
-    PVPSkillBase* active = en.SkillData()->ActiveSkill();
+    PVPSkillBase* active = en.ActiveSkill();
     const int kinds = active ? active->CDPointDataCount() / kStep : 0;
     if (kinds == 0) return;
     PVPComBulletCollection& bullets = *en.CheckAndAddComp<PVPComBulletCollection>();
