@@ -181,11 +181,12 @@ ColumnList::ColumnList(std::unique_ptr<const IConfigItem> defaults, std::vector<
     : mDefaults(std::move(defaults)),
       mColumns(std::move(columns)) {
     mPlaces.resize(std::bit_ceil(mColumns.size() * 4), -1);
+    const std::size_t mask = mPlaces.size() - 1;
     for (std::size_t i = 0; i < mColumns.size(); ++i) {
         std::size_t place = HashOf(mColumns[i].name);
-        while (mPlaces[place % mPlaces.size()] >= 0)
+        while (mPlaces[place & mask] >= 0)
             ++place;
-        mPlaces[place % mPlaces.size()] = static_cast<int>(i);
+        mPlaces[place & mask] = static_cast<int>(i);
     }
 }
 

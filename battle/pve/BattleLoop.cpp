@@ -13,19 +13,18 @@
 namespace Orvan {
 
 void BattleController::Run(const Value&) {
-    const int timer = BattleProxy::Instance().Timer;
+    BattleProxy& state = BattleProxy::Instance();
+    const int timer = state.Timer;
     if (timer == -1) return; // ended earlier in this frame
     const IBattle::Step step(TowerBattle::Instance());
     LogicDeleteEntity();
     if (NeedClearBattleEffect) ClearBattleEffectNoLogic();
-    const bool isPaused =
-        BattleProxy::Instance().IsPause(); // a pause that ends now has stopped this frame, too
+    const bool isPaused = state.IsPause(); // a pause that ends now has stopped this frame, too
     SkillCasts::CheckSkillPauses(false);
     if (isPaused) return;
     // A tick may begin a pause, and the scripts may clear the battle when they are told of something.
-    for (int i = 0; i < BattleProxy::Instance().Datas.BattleSpeed() && BattleProxy::Instance().Timer == timer;
-         ++i)
-        if (!BattleProxy::Instance().IsPause()) Logic();
+    for (int i = 0; i < state.Datas.BattleSpeed() && state.Timer == timer; ++i)
+        if (!state.IsPause()) Logic();
     Render();
     IBattleViews::Get().EndFrame();
 }
@@ -44,10 +43,9 @@ void BattleController::LogicDeleteEntity() {
 }
 
 void BattleController::CheckEnd() {
-    if (!IsBattleRunning || BattleProxy::Instance().IsGuaji()) return;
-    if (BattleProxy::Instance().Datas.EndPointsMgr.IsHasDeadEndPoints() &&
-        BattleProxy::Instance().Datas.comWallHP.IsEnd())
-        return;
+    BattleProxy& state = BattleProxy::Instance();
+    if (!IsBattleRunning || state.IsGuaji()) return;
+    if (state.Datas.EndPointsMgr.IsHasDeadEndPoints() && state.Datas.comWallHP.IsEnd()) return;
     Facade::DispatchLuaCtrl(ConstCtrl::BattleCheckEnd);
 }
 
@@ -57,24 +55,25 @@ void BattleController::Logic() {
 }
 
 void BattleController::RunLogic() {
-    const int now = BattleProxy::Instance().Now();
+    BattleProxy& state = BattleProxy::Instance();
+    const int now = state.Now();
     LogicAddEntity();
-    for (IAttribues* container : BattleProxy::Instance().Datas.Alllist) {
-        if (BattleProxy::Instance().Now() != now)
-            return; // cleared by the scripts: the next battle begins with a whole tick
-        container->Execute(BattleProxy::Instance().Datas);
+    for (IAttribues* container : state.Datas.Alllist) {
+        if (state.Now() != now) return; // cleared by the scripts: the next battle begins with a whole tick
+        container->Execute(state.Datas);
     }
-    if (BattleProxy::Instance().Now() != now) return;
+    if (state.Now() != now) return;
     SkillCasts::CheckAutoCastSkill();
     BattleModel::Instance().Execute();
 }
 
 void BattleController::LogicAddEntity() {
-    const int now = BattleProxy::Instance().Now();
-    BattleProxy::Instance().Datas.OtherQueue.CheckLogic(now);
-    BattleProxy::Instance().Datas.EnemyQueue.CheckLogic(now);
+    BattleProxy& state = BattleProxy::Instance();
+    const int now = state.Now();
+    state.Datas.OtherQueue.CheckLogic(now);
+    state.Datas.EnemyQueue.CheckLogic(now);
     if (std::exchange(needClearMonster, false)) {
-        BattleModel::Instance().RunFrame(BattleProxy::Instance().KillAllMonsterAtFrame,
+        BattleModel::Instance().RunFrame(state.KillAllMonsterAtFrame,
                                          [this](const Value&) { KillAllMonster(); });
     }
 }
@@ -96,13 +95,14 @@ void BattleController::KillAllMonster() {
 }
 
 bool BattleController::HandleAddOther(AttributeBase& ab, int now) {
+    BattleDatas& datas = BattleProxy::Instance().Datas;
     if (now < ab.AppearFrame) return false;
     auto& entity = static_cast<AttributeEntity&>(ab);
-    if (!entity.IsValid(BattleProxy::Instance().Datas) || BattleProxy::Instance().Datas.IsFull(entity)) {
+    if (!entity.IsValid(datas) || datas.IsFull(entity)) {
         BattleFactory::Dispose(entity);
         return true;
     }
-    entity.Init(BattleProxy::Instance().Datas);
+    entity.Init(datas);
     AddEntity(entity);
     return true;
 }

@@ -200,11 +200,10 @@ bool BattleSkills::IsCanCastSecondActiveSkill(int idEntity) {
 }
 
 bool BattleSkills::IsCanCastSkill(int attributeID) {
-    AttributeEntity* tower = BattleProxy::Instance().Datas.GetEntity(attributeID);
+    BattleDatas& datas = BattleProxy::Instance().Datas;
+    AttributeEntity* tower = datas.GetEntity(attributeID);
     const auto skill = tower ? tower->CurActiveSkill() : nullptr;
-    if (!skill || !skill->IsVaildCast(*tower, BattleProxy::Instance().Datas) ||
-        !skill->SelectTarget(*tower, BattleProxy::Instance().Datas))
-        return false;
+    if (!skill || !skill->IsVaildCast(*tower, datas) || !skill->SelectTarget(*tower, datas)) return false;
     AttributeEntity* target = skill->AttackTarget();
     return target && skill->HasAnyInRange(*target);
 }

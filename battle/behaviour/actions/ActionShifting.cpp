@@ -9,7 +9,7 @@ namespace {
 
 void SetShape(AttributeEntity& entity, ShapeShiftData& data, bool isInShape) {
     data.SetIsInShiftShape(isInShape);
-    if (data.ShiftTriggerCd >= 0) data.LastShiftFrame = BattleModel::Instance().Now;
+    if (data.ShiftTriggerCd >= 0) data.LastShiftFrame = entity.GetMyTimeNow();
     entity.IsModify = true;
 }
 
@@ -33,26 +33,25 @@ void ActionShifting::Execute(AttributeEntity& entity, BattleDatas&) const {
 }
 
 void ActionShifting::CatchUp(AttributeEntity& entity, ShapeShiftData& data) {
-    const bool isBuffOver =
-        data.ShiftTriggerCd < 0 && BattleModel::Instance().Now >= data.LastShiftFrame + data.ShiftDuration;
+    const int end = data.LastShiftFrame + data.ShiftDuration;
+    const bool isBuffOver = data.ShiftTriggerCd < 0 && entity.GetMyTimeNow() >= end;
     if (data.IsInShiftShape() || !isBuffOver) Shift(entity, data);
 }
 
 void ActionShifting::Shift(AttributeEntity& entity, ShapeShiftData& data) {
+    const int now = entity.GetMyTimeNow();
     switch (data.ShiftTriggerType) {
     case eShapeShiftTrigger::Cd:
         if (data.IsInShiftShape()) {
             CheckShiftBackForTime(entity, data);
-        } else if (BattleModel::Instance().Now >=
-                   data.LastShiftFrame + data.ShiftTriggerCd + data.ShiftTime) {
+        } else if (now >= data.LastShiftFrame + data.ShiftTriggerCd + data.ShiftTime) {
             DoShapeShift(entity, data);
         }
         break;
     case eShapeShiftTrigger::HpRatio:
     case eShapeShiftTrigger::AttackedCount:
     case eShapeShiftTrigger::PathPoint:
-        if (data.ForceShiftStart > 0 &&
-            BattleModel::Instance().Now >= data.ForceShiftStart + data.ShiftTime) {
+        if (data.ForceShiftStart > 0 && now >= data.ForceShiftStart + data.ShiftTime) {
             DoShapeShift(entity, data);
             data.ForceShiftStart = 0;
         }
@@ -64,9 +63,8 @@ void ActionShifting::Shift(AttributeEntity& entity, ShapeShiftData& data) {
 }
 
 bool ActionShifting::IsShiftingBack(const ShapeShiftData& data) {
-    const int begin = data.LastShiftFrame + data.ShiftDuration;
-    return data.IsInShiftShape() && BattleModel::Instance().Now >= begin &&
-           BattleModel::Instance().Now <= begin + data.ShiftTime;
+    const int passed = BattleModel::Instance().Now - data.LastShiftFrame - data.ShiftDuration;
+    return data.IsInShiftShape() && passed >= 0 && passed <= data.ShiftTime;
 }
 
 void ActionShifting::DoShapeShift(AttributeEntity& entity, ShapeShiftData& data) {
@@ -74,10 +72,8 @@ void ActionShifting::DoShapeShift(AttributeEntity& entity, ShapeShiftData& data)
 }
 
 void ActionShifting::CheckShiftBackForTime(AttributeEntity& entity, ShapeShiftData& data) {
-    if (!data.IsInShiftShape() ||
-        BattleModel::Instance().Now < data.LastShiftFrame + data.ShiftDuration + data.ShiftTime)
-        return;
-    SetShape(entity, data, false);
+    const int end = data.LastShiftFrame + data.ShiftDuration + data.ShiftTime;
+    if (data.IsInShiftShape() && entity.GetMyTimeNow() >= end) SetShape(entity, data, false);
 }
 
 } // namespace Orvan

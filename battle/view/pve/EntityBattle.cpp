@@ -63,7 +63,8 @@ void EntityBattle::ResetPoolable(const Value&) {
     ComAttribute->IsFinishRender = true;
     InitNotifycations();
     GetSceneObject().SetActive(true);
-    if (ComAttribute->ColorForce().size() > 1) RestoreShaderComp(); // from before the model came
+    const bool isColoured = ComAttribute->ColorForce().size() > 1; // the first is its plain look
+    if (isColoured) RestoreShaderComp();                           // from before the model came
     OnFrame();
     lastBuffTipTime = 0;
 }
