@@ -1,8 +1,6 @@
 #include "battle/behaviour/damage/DamageActions.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/Level.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/components/ComAttack.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -17,7 +15,7 @@ protected:
         Level::SetUp();
         Build(10);
         Battle().StartBattle();
-        mTower = AsKind<AttributeTower>(LevelSetup::GetTower(1, 0, 0, 0, 1));
+        mTower = &MakeTower();
         mTower->SetPhysicalAttack(100);
         Battle().AddEntity(*mTower);
         mMonster = &AddMonster(100000);

@@ -2,10 +2,8 @@
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/Level.h"
-#include "battle/pve/LevelSetup.h"
 #include "battle/pve/SkillCasts.h"
 #include "battle/pve/SpecialEntities.h"
-#include "battle/pve/entities/AttributeTower.h"
 
 namespace Orvan {
 namespace {
@@ -41,7 +39,7 @@ protected:
     }
 
     AttributeTower& PutTower(int skillId, int attack) {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(skillId, 0, 0, 0, 1));
+        AttributeTower& tower = MakeTower(skillId);
         tower.UniqueId = skillId;
         tower.SetPhysicalAttack(attack);
         tower.SetAttackType(1);

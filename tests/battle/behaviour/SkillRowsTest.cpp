@@ -2,9 +2,7 @@
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/Level.h"
-#include "battle/pve/LevelSetup.h"
 #include "battle/pve/SkillCasts.h"
-#include "battle/pve/entities/AttributeTower.h"
 
 namespace Orvan {
 namespace {
@@ -30,7 +28,7 @@ protected:
     }
 
     AttributeTower& PutTower() {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
+        AttributeTower& tower = MakeTower();
         tower.SetPhysicalAttack(100);
         tower.SetAttackType(1);
         tower.SetMaxEnergy(100);

@@ -2,8 +2,6 @@
 #include "battle/behaviour/skills/Directions.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/Level.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/entities/AttributeTower.h"
 
 namespace Orvan {
 namespace {
@@ -18,7 +16,7 @@ protected:
         Level::SetUp();
         Build(10);
         BattleModel::Instance().Now = 0;
-        mTower = AsKind<AttributeTower>(LevelSetup::GetTower(1, 0, 0, 0, 1));
+        mTower = &MakeTower();
         LoadRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[6],"num":1}})"); // itself
     }
 

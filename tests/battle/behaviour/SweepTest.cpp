@@ -2,8 +2,6 @@
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/EntityCreation.h"
 #include "battle/pve/Level.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/entities/BulletKinds.h"
 
 namespace Orvan {
@@ -26,7 +24,7 @@ TEST_P(SweepTest, Ends) {
     Build(10);
     Battle().StartBattle();
     const auto [bullet, isBoomerang, start, direction] = GetParam();
-    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, start.x, 0, start.z, 1));
+    AttributeTower& tower = MakeTower(1, {start.x, 0, start.z});
     BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
     Battle().AddEntity(tower);
     PVESkill& skill = *tower.NormalSkill();

@@ -58,7 +58,7 @@ protected:
     }
 
     static AttributeTower& AddTower(int skill, float x) {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(skill, x, 0, 0, 1));
+        AttributeTower& tower = MakeTower(skill, {x, 0, 0});
         BattleSkills::AddNormalSkill(tower, skill, 1, -1, -1);
         return Put<AttributeTower>(tower, "tower");
     }
@@ -117,7 +117,7 @@ TEST_F(HudItemsTest, EachLaserHasItsOwnEffectInEveryBattle) {
 }
 
 TEST_F(HudItemsTest, TowerShowsTheEnergyOfItsActiveSkills) {
-    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
+    AttributeTower& tower = MakeTower();
     tower.SetMaxEnergy(10);
     for (const int id : {1, 2}) {
         BattleSkills::AddActiveSkillByTower(tower, id, 0, 0, 0, 1, 1);

@@ -4,7 +4,6 @@
 #include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/EffectCreation.h"
 #include "battle/pve/EntityCreation.h"
-#include "battle/pve/LevelSetup.h"
 #include "battle/pve/SpecialEntities.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComSummon.h"
@@ -49,7 +48,7 @@ protected:
         LoadRows<Config::ConfigCfgSummonAlly>(R"({1:{"liveTime":1}})");
         Build(10);
         Battle().StartBattle();
-        mTower = AsKind<AttributeTower>(LevelSetup::GetTower(1, 0, 0, 0, 1));
+        mTower = &MakeTower();
         mTower->SetPhysicalAttack(100);
         mTower->SetAttackType(1);
         Battle().AddEntity(*mTower);

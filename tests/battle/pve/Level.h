@@ -4,7 +4,6 @@
 
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
-#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/views/HeadlessViews.h"
 #include "core/Main.h"
@@ -15,6 +14,7 @@
 #include "data/Tables.h"
 #include "engine/EngineLoop.h"
 #include "platform/GameSettings.h"
+#include "support/MakeTower.h"
 
 namespace Orvan {
 

@@ -4,7 +4,6 @@
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
-#include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/entities/SpecialMonsters.h"
 #include "battle/shared/BattleFactory.h"
 #include "battle/shared/components/ComAttack.h"
@@ -177,7 +176,7 @@ TEST_F(MonsterTest, ATowerGathersEnergyAndIsPaidForKills) {
     auto skills = std::make_unique<Config::ConfigCfgSkill>();
     skills->LoadObjectByText(R"({5:{"KillEnergy":2}})");
     Config::ConfigMgr::Add(std::move(skills));
-    auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(3, 1, 0, 1, 1));
+    AttributeTower& tower = MakeTower(3, {1, 0, 1});
     tower.SetMaxEnergy(100);
     tower.SetEnergyRecovorPerFrame(0.4f);
     Battle().AddEntity(tower);

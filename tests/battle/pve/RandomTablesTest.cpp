@@ -1,8 +1,6 @@
 #include "Level.h"
 #include "base/Random.h"
 #include "battle/pve/BattleSkills.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/entities/AttributeTower.h"
 #include "support/ConsoleLog.h"
 
 namespace Orvan {
@@ -68,7 +66,7 @@ protected:
     }
 
     static void PutTower(int id) {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(id, static_cast<float>(id), 0, 2, 1));
+        AttributeTower& tower = MakeTower(id, {static_cast<float>(id), 0, 2});
         tower.UniqueId = id;
         tower.SetAttackType(1);
         tower.SetPhysicalAttack(20);

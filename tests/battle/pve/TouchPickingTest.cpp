@@ -3,8 +3,6 @@
 #include "Level.h"
 #include "battle/behaviour/skills/PVESkill.h"
 #include "battle/pve/BattleSkills.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/entities/AttributeTower.h"
 #include "battle/pve/views/IBattleViews.h"
 #include "engine/SceneObject.h"
 #include "engine/scene/Camera.h"
@@ -35,7 +33,7 @@ protected:
     }
 
     AttributeTower& PutTower(float x) {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, x, 0, 0, 1));
+        AttributeTower& tower = MakeTower(1, {x, 0, 0});
         BattleSkills::AddSkillById(tower, 1, 1);
         Battle().AddEntity(tower);
         return tower;

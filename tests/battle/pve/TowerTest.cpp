@@ -33,7 +33,7 @@ protected:
     }
 
     AttributeTower& PutTower() {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
+        AttributeTower& tower = MakeTower();
         tower.SetEnergyRecovorPerFrame(0);
         tower.SetMaxEnergy(100);
         BattleSkills::AddSkillById(tower, 3, 1);

@@ -63,7 +63,7 @@ protected:
         IGuideBattle::Install(&GuideBattle::Instance());
         ITutorial::Install(&GuideBattle::Instance());
         Battle().Init();
-        tower = &Cast<AttributeTower>(*LevelSetup::GetTower(1, 0, 0, 0, 1));
+        tower = &MakeTower();
         BattleSkills::AddActiveSkillByTower(*tower, 1, 0, 0, 0, 1, 1);
         tower->SetCurEnergy(10);
         tower->ViewAssetPath = "tower";

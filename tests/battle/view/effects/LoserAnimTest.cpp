@@ -30,7 +30,7 @@ protected:
     }
 
     static AttributeTower& PutTower(float x) {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, x, 0, 0, 1));
+        AttributeTower& tower = MakeTower(1, {x, 0, 0});
         BattleSkills::AddActiveSkillByTower(tower, 5, 0, 0, 0, 1, 1);
         return Put<AttributeTower>(tower, "tower");
     }

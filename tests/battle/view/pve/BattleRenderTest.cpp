@@ -2,7 +2,6 @@
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleSkills.h"
-#include "battle/pve/LevelSetup.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/view/effects/AnimBehaviours.h"
@@ -48,7 +47,7 @@ protected:
     }
 
     AttributeTower& PutTower() {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, 3, 0, 0, 1));
+        AttributeTower& tower = MakeTower(1, {3, 0, 0});
         tower.AddWeapon("0", "bow");
         tower.AddWeapon("1", "quiver");
         return Put<AttributeTower>(tower, "tower");
@@ -314,8 +313,7 @@ TEST_F(BattleRenderTest, EnergyFliesToATowerThatStillStands) {
 TEST_F(BattleRenderTest, OnlyTheTouchedTowerShowsItsRange) {
     UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"attackRange":10}})");
     mLoader.AddTemplate("Battle/Pendant/TowerSkillRange.prefab", R"({"name": "ring"})");
-    AttributeTower* towers[] = {&Cast<AttributeTower>(*LevelSetup::GetTower(1, 3, 0, 0, 1)),
-                                &Cast<AttributeTower>(*LevelSetup::GetTower(1, 9, 0, 0, 1))};
+    AttributeTower* towers[] = {&MakeTower(1, {3, 0, 0}), &MakeTower(1, {9, 0, 0})};
     for (AttributeTower* tower : towers) {
         BattleSkills::AddNormalSkill(*tower, 1, 1, -1, -1);
         Put<AttributeTower>(*tower, "tower");

@@ -51,8 +51,7 @@ protected:
         LevelSetup::AddWall(50, {1}, 1);
         LevelSetup::AddEndPoint(1, {10, 0, 0}, 50);
         for (const int skill : {1, 2}) {
-            auto& tower =
-                Cast<AttributeTower>(*LevelSetup::GetTower(skill, 3 * static_cast<float>(skill), 0, 2, 1));
+            AttributeTower& tower = MakeTower(skill, {3 * static_cast<float>(skill), 0, 2});
             tower.SetPhysicalAttack(20);
             tower.SetAttackType(1);
             BattleSkills::AddNormalSkill(tower, skill, 1, -1, -1);

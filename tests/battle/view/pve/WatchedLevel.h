@@ -5,9 +5,7 @@
 #include "battle/hud/bars/HpBars.h"
 #include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
-#include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
-#include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/Const.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/SceneRoot.h"
@@ -16,6 +14,7 @@
 #include "engine/SceneObject.h"
 #include "support/AssetLoader.h"
 #include "support/KernelFixture.h"
+#include "support/MakeTower.h"
 #include "support/UseRows.h"
 
 namespace Orvan {

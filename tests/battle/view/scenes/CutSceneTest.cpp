@@ -51,7 +51,7 @@ protected:
     }
 
     static AttributeTower* PutTower(const Vec3& place, int showUp) {
-        auto& tower = Cast<AttributeTower>(*LevelSetup::GetTower(1, place.x, place.y, place.z, 1));
+        AttributeTower& tower = MakeTower(1, place);
         tower.ShowUp = showUp;
         return &Put<AttributeTower>(tower, "tower");
     }
