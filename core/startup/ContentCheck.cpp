@@ -51,6 +51,20 @@ Value ReadTable(const Bytes& content) {
     throw Error(fmt::format("the text is broken in line {}", 1 + std::count(text.begin(), end, '\n')));
 }
 
+// The last of several rows with one id replaces the others.
+void CheckIds(const std::string& file, const Bytes& content) {
+    Json::Parser parser(TextOfFile(content));
+    if (parser.NextToken() != Json::Parser::TOKEN::CURLY_OPEN) return;
+    std::set<std::string> ids;
+    Json::Parser::Key key;
+    parser.EnterObject();
+    while (parser.NextKey(key)) {
+        const std::string id = key.kind == key.Number ? ToText(key.number) : std::string(key.text);
+        if (!ids.insert(id).second) Logger::LogWarning(file + ": " + id + " stands there twice");
+        parser.ParseValue();
+    }
+}
+
 // A key that many rows have is named once.
 void CheckTable(const std::string& file, const Value& rows) {
     const auto table = TableColumns().find(file);
@@ -70,6 +84,47 @@ void CheckTable(const std::string& file, const Value& rows) {
     };
     look(rows.AsIntMap());
     look(rows.AsTextMap());
+    if (!isModules || !rows.AsTextMap()) return;
+    for (const auto& [name, module] : *rows.AsTextMap()) {
+        if (!module.AsTextMap() || !module.AsTextMap()->Contains("hierarchy"))
+            Logger::LogWarning(file + ": " + name + " has no hierarchy, and so no layer to stand in");
+    }
+}
+
+// A column whose numbers are rows of another table. 0 is none.
+struct Reference {
+    const char* table;
+    const char* column;
+    const char* other;
+};
+
+constexpr Reference kReferences[] = {
+    {"Skill", "buttleId", "Bullet"},         {"Skill", "bulletList", "Bullet"},
+    {"Skill", "target", "Target"},           {"Skill", "targetChange", "Target"},
+    {"Skill", "passiveSkillGroup", "Skill"}, {"Bullet", "bounceTaget", "Target"},
+    {"Bullet", "explodeTarget", "Target"},   {"TriggerEffect", "targetID", "Target"},
+};
+
+void CheckReferences(const std::map<std::string, Value>& tables) {
+    const auto rowsOf = [&](const std::string& name) {
+        const auto table = tables.find("Config/Json/Gen/Cfg" + name + ".txt");
+        return table == tables.end() ? nullptr : table->second.AsIntMap();
+    };
+    for (const Reference& reference : kReferences) {
+        const IntMap* rows = rowsOf(reference.table);
+        const IntMap* others = rowsOf(reference.other);
+        for (const auto& [id, row] : rows ? *rows : IntMap()) {
+            const Value* named = row.AsTextMap() ? row.AsTextMap()->Find(reference.column) : nullptr;
+            if (!named) continue;
+            for (const Value& value : named->AsList() ? *named->AsList() : ValueList{*named}) {
+                const auto* other = value.If<std::int64_t>();
+                if (!other || *other <= 0 || (others && others->Contains(static_cast<int>(*other)))) continue;
+                Logger::LogWarning(fmt::format(
+                    "Config/Json/Gen/Cfg{}.txt: row {} names {} as {}, which Cfg{}.txt doesn't have",
+                    reference.table, id, *other, reference.column, reference.other));
+            }
+        }
+    }
 }
 
 void WarnOf(const std::string& file, const std::vector<std::string>& fields) {
@@ -86,7 +141,7 @@ void CheckTop(const std::string& file, const Value& tree) {
     }
 }
 
-void Check(const std::string& file, const Bytes& content) {
+void Check(const std::string& file, const Bytes& content, std::map<std::string, Value>& tables) {
     const std::string_view kind = AssetSource::KindOf(file);
     if (file.ends_with(".lua")) {
         CheckScript(file, content);
@@ -101,7 +156,9 @@ void Check(const std::string& file, const Bytes& content) {
         EngineObject::DestroyNow(sound);
         if (length <= 0) throw Error(file + " is no sound in Ogg Vorbis");
     } else if (file.starts_with("Config/") && file.ends_with(".txt")) {
-        CheckTable(file, ReadTable(content));
+        const Value& rows = tables[file] = ReadTable(content);
+        CheckIds(file, content);
+        CheckTable(file, rows);
     } else if (kind == "Template" || kind == "Data") {
         const Value tree = ReadJson(file, content);
         WarnOf(file, FindUnreadFields(tree));
@@ -121,15 +178,17 @@ void CheckContent(const std::string& folder) {
     std::set<std::string> files;
     for (const auto& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file()) files.insert(fs::relative(entry.path(), folder).generic_string());
+    std::map<std::string, Value> tables; // by file
     std::vector<std::string> faults;
     for (const std::string& file : files) {
         try {
-            Check(file, ReadWholeFile(folder + "/" + file));
+            Check(file, ReadWholeFile(folder + "/" + file), tables);
         } catch (const std::exception& failure) {
             const std::string text = failure.what();
             faults.push_back(Contains(text, file) ? text : file + ": " + text);
         }
     }
+    CheckReferences(tables);
     if (!faults.empty()) throw Error(Join(faults, "\n"));
 }
 

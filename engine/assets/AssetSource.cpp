@@ -119,11 +119,13 @@ EngineObject* AssetSource::Load(Item& item) {
         return nullptr;
     }
     item.isReading = true;
+    const std::string outer = std::exchange(mFileBeingRead, item.file); // which refers to this one
     try {
         item.asset = Read(item);
     } catch (const std::exception& failure) {
         Console::Exception("asset " + item.file, failure);
     }
+    mFileBeingRead = outer;
     item.isReading = false;
     return item.asset.get();
 }
@@ -199,9 +201,10 @@ Value ResolveReferences(const Value& tree, AssetSource& source, const ObjectFind
         EngineObject* asset =
             sprite ? source.FindSprite(file, sprite->Get<std::string>()) : source.FindAsset(file);
         if (!asset && sprite && source.FindAsset(file)) {
-            Console::Error(file + " has no sprite " + sprite->Get<std::string>());
+            Console::Error(source.FileBeingRead() + ": " + file + " has no sprite " +
+                           sprite->Get<std::string>());
         } else if (!asset) {
-            Console::Error("no asset is loaded for the reference to " + file);
+            Console::Error(source.FileBeingRead() + ": no asset is loaded for the reference to " + file);
         }
         return asset;
     }

@@ -19,6 +19,9 @@ public:
     virtual EngineObject* FindAsset(const std::string& path) = 0;
     virtual Sprite* FindSprite(const std::string& texture, std::string_view name) = 0;
 
+    // The file whose content is being made into an asset right now; empty when none is.
+    const std::string& FileBeingRead() const { return mFileBeingRead; }
+
     // "Text", "Template", "Texture", "Audio", "Scene" or "Data" by the file's extension; empty for a file
     // that is no asset.
     static std::string_view KindOf(std::string_view file);
@@ -51,6 +54,8 @@ protected:
 
 private:
     EngineObject* Read(const Item& item);
+
+    std::string mFileBeingRead;
 };
 
 // A copy of a JSON tree in which {"$asset": "path"} has become the asset, or with "$sprite": "name" that

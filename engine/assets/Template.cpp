@@ -87,7 +87,8 @@ private:
         const std::string name = fields->Get("type").Get<std::string>();
         const TypeInfo* type = TypeInfo::Find(name);
         if (!type || !type->IsA(Component::StaticType())) {
-            Console::Error("the template object " + object.name + " has an unknown component " + name);
+            Console::Error(mSource.FileBeingRead() + ": the object " + object.name +
+                           " has an unknown component " + name);
             return;
         }
         mParts.push_back({object.AddComponent(*type), fields.get()});
@@ -97,7 +98,8 @@ private:
         const TypeInfo& type = part.component->GetType();
         for (const auto& [name, value] : *part.fields) {
             if (!IsField(type, name)) continue;
-            const std::string place = "template object " + part.component->GetSceneObject().name + ", " +
+            const std::string place = mSource.FileBeingRead() + ": object " +
+                                      part.component->GetSceneObject().name + ", " +
                                       std::string(type.Name()) + "." + name;
             try {
                 const FieldInfo* field = type.FindField(name);

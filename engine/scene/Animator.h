@@ -21,8 +21,7 @@ public:
     bool IsFrozen() const { return mIsFrozen; }
     void SetFrozen(bool isFrozen); // stands still, whatever its speed
 
-    void SetInteger(int id, int value) { mIntegers.Set(id, value); } // a parameter, by the hash of its name
-    int GetInteger(int id) const { return mIntegers.GetOr(id, 0); }
+    void SetInteger(int, int) {} // a parameter, by the hash of its name: no state here depends on one
 
 private:
     void SetState(const std::string& state) { Play(state); }
@@ -31,7 +30,6 @@ private:
     int mLayer = 0;
     float mPart = 0, mSpeed = 1;
     bool mIsFrozen = false;
-    SlotMap<int, int> mIntegers;
 };
 
 } // namespace Orvan

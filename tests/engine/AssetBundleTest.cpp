@@ -184,7 +184,7 @@ TEST_F(AssetBundleTest, SpritesComeFromTheListBesideTheirTexture) {
         {"type": "Orvan.Image", "sprite": {"$asset": "main.png", "$sprite": "mpp"}}]})")}}))
         ->LoadAsset("UI/typo.prefab");
     EXPECT_THAT(log, testing::ElementsAre("typo has no UI/typo.prefab: typo.prefab is taken for it",
-                                          "main.png has no sprite mpp"));
+                                          "typo.prefab: main.png has no sprite mpp"));
     EXPECT_EQ(image->MainTexture()->name, "main");
 }
 

@@ -23,23 +23,32 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     const std::string folder = testing::TempDir() + "/ContentCheckTest";
     std::filesystem::remove_all(folder);
     const auto write = [&](const char* file, const char* text) { ReplaceFile(folder + "/" + file, text); };
-    write("Config/Json/Gen/CfgSkill.txt", R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2}})");
-    write("Config/Json/ModuleConfig.txt", R"({"Shop": {"folder": "Module", "iswindow": true}})");
+    write("Config/Json/Gen/CfgSkill.txt",
+          R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2, "bulletList": [0, 5]}, 1: {}})");
+    write("Config/Json/ModuleConfig.txt", R"({"Shop": {"folder": "Module", "iswindow": true},
+        "Bag": {"hierarchy": 9}, "Bag": {"hierarchy": 3}})");
     write("UI/Shop.prefab",
           R"({"name": "shop", "localEuler": [9, 0, 0], "rect": {"size": [1, 1]}, "children": [{"name": "img",
         "components": [{"type": "Orvan.Image", "colour": [1, 1, 1, 1]}, {"type": "Orvan.Imge"}]}]})");
     {
         const ConsoleLog log;
         CheckContent(folder);
-        EXPECT_THAT(log,
-                    ElementsAre("Config/Json/Gen/CfgSkill.txt: nobody reads typo, first in 1",
-                                "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
-                                "UI/Shop.prefab: nobody reads rect.size of shop",
-                                "UI/Shop.prefab: nobody reads Image.colour of img",
-                                "UI/Shop.prefab: nobody reads the type Orvan.Imge of img",
-                                "UI/Shop.prefab: localEuler is lost at the top; give it to the children"));
+        EXPECT_THAT(
+            log,
+            ElementsAre("Config/Json/Gen/CfgSkill.txt: 1 stands there twice",
+                        "Config/Json/Gen/CfgSkill.txt: nobody reads typo, first in 2",
+                        "Config/Json/ModuleConfig.txt: Bag stands there twice",
+                        "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
+                        "Config/Json/ModuleConfig.txt: Shop has no hierarchy, and so no layer to stand in",
+                        "UI/Shop.prefab: nobody reads rect.size of shop",
+                        "UI/Shop.prefab: nobody reads Image.colour of img",
+                        "UI/Shop.prefab: nobody reads the type Orvan.Imge of img",
+                        "UI/Shop.prefab: localEuler is lost at the top; give it to the children",
+                        "Config/Json/Gen/CfgSkill.txt: row 2 names 5 as bulletList, which CfgBullet.txt "
+                        "doesn't have"));
     }
     write("Config/Json/Gen/CfgBuff.txt", "{1: {\"name\": 1},\n 2 {}}");
+    write("UI/Broken.prefab", "{\"name\": 1,\n\n 2}");
     write("Lua/Lua/Main.lua", "x = = 1");
     write("atlas/broken.png", "no image");
     write("Audio/1.ogg", "no sound");
@@ -48,6 +57,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         FAIL();
     } catch (const std::exception& failure) {
         EXPECT_THAT(failure.what(), HasSubstr("CfgBuff.txt: the text is broken in line 2"));
+        EXPECT_THAT(failure.what(), testing::ContainsRegex("Broken.prefab is no JSON: .*line 3"));
         EXPECT_THAT(failure.what(), HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"));
         EXPECT_THAT(failure.what(), HasSubstr("atlas/broken.png is no image"));
         EXPECT_THAT(failure.what(), HasSubstr("Audio/1.ogg is no sound"));
