@@ -12,7 +12,7 @@ ORVAN_DEFINE(ToggleGroup, "Orvan.ToggleGroup")
 void Toggle::Describe(TypeInfo& type) {
     type.Field("graphic", &Toggle::graphic)
         .Property("group", &Toggle::Group, &Toggle::SetGroup)
-        .Property("isOn", &Toggle::IsOn, &Toggle::SetIsOn);
+        .Field("isOn", &Toggle::mIsOn); // to describe one as on is not to choose it
 }
 
 void Toggle::OnObjectEnabled() {
@@ -26,7 +26,10 @@ void Toggle::ShowState() {
 
 void Toggle::SetGroup(ToggleGroup* group) {
     if (mGroup == group) return;
-    if (mGroup) std::erase(mGroup->mToggles, Ref(this));
+    if (mGroup) {
+        std::erase(mGroup->mToggles, Ref(this));
+        if (mGroup->mChosen == this) mGroup->mChosen = nullptr;
+    }
     mGroup = group;
     if (!group) return;
     std::erase(group->mToggles, nullptr); // those of former lists
@@ -57,7 +60,8 @@ void Toggle::OnPointerClick(PointerData&) {
 }
 
 void ToggleGroup::Settle(Toggle& shown) {
-    const Ref<Toggle> chosen = mChosen && mChosen->IsOn() ? mChosen : Ref(&shown);
+    if (!mChosen || !mChosen->IsOn()) mChosen = &shown;
+    const Ref<Toggle> chosen = mChosen;
     for (const Ref<Toggle>& other : std::vector(mToggles))
         if (other && other != chosen) other->SetIsOn(false);
 }

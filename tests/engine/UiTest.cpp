@@ -195,8 +195,8 @@ TEST_F(Ui, ATouchReachesWhatIsSeenOnTop) {
     canvas->SetEnabled(true);
 
     // Masks cut away what lies beyond them.
-    for (Component* mask : {static_cast<Component*>(high->AddComponent<RectMask>()),
-                            static_cast<Component*>(high->AddComponent<Mask>())}) {
+    for (const TypeInfo* kind : {&RectMask::StaticType(), &Mask::StaticType()}) {
+        Component* mask = high->AddComponent(*kind);
         Image* child = Add<Image>(*high, "child", {300, 50});
         EXPECT_EQ(At({350, 200}), "low");
         low->GetSceneObject().SetActive(false);
@@ -340,6 +340,15 @@ TEST_F(Ui, ControlsTellOfRealChangesOnly) {
     toggles[0]->SetIsOn(true);
     group->GetSceneObject().SetActive(true);
     EXPECT_TRUE(toggles[0]->IsOn() && !toggles[1]->IsOn()) << "the one chosen while they were hidden";
+    const auto copy = [&](const Toggle* toggle) { // a further tab
+        return SceneObject::Clone(toggle->GetSceneObject(), &group->GetTransform())->GetComponent<Toggle>();
+    };
+    EXPECT_FALSE(copy(toggles[0])->IsOn());
+    EXPECT_TRUE(toggles[0]->IsOn()) << "its copy leaves it the choice";
+    group->GetSceneObject().SetActive(false);
+    const Toggle* hidden = copy(toggles[0]);
+    group->GetSceneObject().SetActive(true);
+    EXPECT_TRUE(toggles[0]->IsOn() && !hidden->IsOn());
     log.clear();
 
     auto* field = Add<InputField>(*canvas, "field", {40, 20}, {0, 50});

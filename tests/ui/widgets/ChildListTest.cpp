@@ -222,6 +222,11 @@ TEST_F(Pages, EachShowsItsShare) {
     }));
     EXPECT_THAT(Seen(), testing::UnorderedElementsAre(0, 1, 2, 3));
     EXPECT_EQ(config->pageIndex->Count(), 3);
+    for (const int count : {20, 10}) { // further dots are copies of the first one, which is on
+        View().SetCellCount(count, false);
+        Step(10);
+        EXPECT_EQ(Dot(), 0);
+    }
     View().MoveToIndex(9);
     Step(5);
     EXPECT_THAT(Seen(), testing::UnorderedElementsAre(8, 9));
