@@ -65,17 +65,25 @@ void GrayMgr::SetDefault(RawImage& image) {
     Share(image, mDefaultRawImage, false);
 }
 
+std::string GrayText::White() const {
+    return Format("<color=#ffffff>{0}</color>", originStr);
+}
+
+std::string GrayText::Plain(const Text& text) {
+    const auto* gray = text.GetComponent<GrayText>();
+    return gray && gray->isGray && text.text == gray->White() ? gray->originStr : text.text;
+}
+
 void GrayText::SetIsGray(bool gray) {
     if (isGray == gray) return;
-    isGray = gray;
     if (!comp) comp = GetComponent<Text>();
-    if (gray) originStr = comp->text;
-    const std::string white = Format("<color=#ffffff>{0}</color>", originStr);
     if (gray) {
-        comp->text = white;
-    } else if (comp->text == white) { // or it has got another text since
-        comp->text = originStr;
+        originStr = comp->text;
+        comp->text = White();
+    } else {
+        comp->text = Plain(*comp); // it may have got another text since
     }
+    isGray = gray;
 }
 
 } // namespace Orvan

@@ -32,8 +32,11 @@ class GrayText : public Behaviour {
 public:
     bool IsGray() const { return isGray; }
     void SetIsGray(bool gray);
+    static std::string Plain(const Text& text); // without the white that it has while it is gray
 
 private:
+    std::string White() const;
+
     Ref<Text> comp;
     std::string originStr; // before it turned gray
     bool isGray = false;

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "ui/controls/GrayMgr.h"
 
 namespace Orvan {
 namespace {
@@ -77,7 +78,7 @@ Tween* TweenSliderValue(Slider& slider, float end, float seconds) {
 Tween* TweenNumber(Text& text, std::function<int()> from, int end, std::function<std::string(int)> write,
                    float seconds) {
     return Tween::Lead(
-        text, "text", seconds, [&text] { return text.text; },
+        text, "text", seconds, [&text] { return GrayText::Plain(text); },
         WholeWay(std::move(from), end,
                  [&text, write = std::move(write)](int value) { text.text = write(value); }));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/EngineTime.h"
+#include "ui/controls/GrayMgr.h"
 
 namespace Orvan {
 
@@ -61,6 +62,7 @@ void TypewriterEffect::OnObjectEnabled() {
 
 void TypewriterEffect::PlayEffect(const std::string& txt) {
     TextOf(*this).text.clear();
+    mShown = "";
     words = txt;
     mUnits = ToUtf16(txt);
     timer = 0;
@@ -87,14 +89,19 @@ void TypewriterEffect::OnFrameUpdate() {
         FindSpan(currentPos + 1);
     }
     if (currentPos >= mUnits.size()) return OnFinish();
-    TextOf(*this).text = FirstOf(mUnits, currentPos);
+    Show(FirstOf(mUnits, currentPos));
+}
+
+void TypewriterEffect::Show(const std::string& part) {
+    Text& text = TextOf(*this);
+    if (!mShown || GrayText::Plain(text) == *mShown) text.text = *(mShown = part);
 }
 
 void TypewriterEffect::OnFinish() {
     isActive = false;
     timer = 0;
     currentPos = 0;
-    TextOf(*this).text = words;
+    Show(words);
     const Ref self = this;
     OnFinishCall();
     if (!self || !CallbackLua) return;
@@ -110,7 +117,8 @@ void PrintTextAnimation::Rest() {
 }
 
 void PrintTextAnimation::OnFrameUpdate() {
-    if (text->text != mShown) oriText = mShown = text->text; // it has got another one, which stays
+    const std::string now = GrayText::Plain(*text);
+    if (now != mShown) oriText = mShown = now; // it has got another one, which stays
     if (mShown == oriText) return;
     thisTime += EngineTime::DeltaTime() / StepTime;
     text->text = mShown =
@@ -118,7 +126,7 @@ void PrintTextAnimation::OnFrameUpdate() {
 }
 
 void PrintTextAnimation::OnObjectDisabled() {
-    if (text && text->text == mShown) text->text = oriText;
+    if (text && GrayText::Plain(*text) == mShown) text->text = oriText;
 }
 
 void TextAnimEvent::SetAliment(TextAnchor anchor) {

@@ -6,6 +6,7 @@
 namespace Orvan {
 
 // Shows the text of its object one character after the other. What stands between colour tags comes at once.
+// A text that is set later stays, and the end is told all the same.
 class TypewriterEffect : public Behaviour {
     ORVAN_TYPE(TypewriterEffect, Behaviour)
     static void Describe(TypeInfo& type);
@@ -25,10 +26,12 @@ private:
     void OnFrameUpdate() override;
     void OnObjectDestroyed() override { CallbackLua.Release(); }
     void FindSpan(std::size_t from); // the next one with a colour
+    void Show(const std::string& part);
 
     bool isActive = false;
     float timer = 0;
     std::u16string mUnits; // of the text
+    std::optional<std::string> mShown;
     std::size_t currentPos = 0;
     std::size_t mStart = 0, mEnd = 0; // reaching the first one leads to the second one; 0: never
 };

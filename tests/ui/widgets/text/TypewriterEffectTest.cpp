@@ -1,5 +1,7 @@
 #include "ui/widgets/text/TypewriterEffect.h"
 #include "ui/UiFixture.h"
+#include "ui/ViewTool.h"
+#include "ui/widgets/motion/TweenUtil.h"
 
 namespace Orvan {
 namespace {
@@ -50,7 +52,45 @@ TEST_F(Typewriter, ShowsColoredPartsAtOnceAndEndsEarlyWhenTold) {
     typewriter->OnFinish();
     EXPECT_EQ(text->text, "long");
     Step(10);
-    EXPECT_THAT(calls, ElementsAre("event", "end"));
+    EXPECT_THAT(std::exchange(calls, {}), ElementsAre("event", "end"));
+
+    typewriter->PlayEffect("long");
+    Step(7);
+    text->text = "new";
+    Step(32);
+    EXPECT_EQ(text->text, "new") << "a text that is set later stays";
+    EXPECT_THAT(calls, ElementsAre("event", "end")) << "who waits for the end hears of it all the same";
+}
+
+TEST_F(Typewriter, TextsThatTurnGrayGoOn) {
+    ViewTool::AddGrayText(text);
+    auto* typewriter = text->AddComponent<TypewriterEffect>();
+    text->text = "abcd";
+    auto* print = Add<Text>(text->GetSceneObject(), "print")->AddComponent<PrintTextAnimation>();
+    auto* printed = print->GetComponent<Text>();
+    ViewTool::AddGrayText(printed);
+    printed->text = "abcd";
+    print->Rest();
+    typewriter->PlayEffect("abcd");
+    const auto turn = [&](bool isGray) {
+        Step(8);
+        ViewTool::SetGray(text->GetSceneObject(), isGray);
+    };
+    turn(true);
+    turn(false);
+    turn(true);
+    Step(32);
+    ViewTool::SetGray(text->GetSceneObject(), false);
+    EXPECT_EQ(text->text, "abcd");
+    EXPECT_EQ(printed->text, "abcd");
+
+    TweenUtil::TweenValueWithFormat(*text, 0, 100, "{0}", 1);
+    turn(true);
+    turn(false);
+    turn(true);
+    Step(32);
+    ViewTool::SetGray(text->GetSceneObject(), false);
+    EXPECT_EQ(text->text, "100");
 }
 
 TEST_F(Typewriter, PrintedTextComesBackWhole) {
