@@ -277,6 +277,17 @@ TEST_F(Grid, APacedGridMayBeHiddenByItsFirstRow) {
     EXPECT_THAT(Seen(), ElementsAre(10, 11, 12, 13));
 }
 
+TEST_F(Grid, WithoutSettingsItsLinesAreAsTheScriptSays) {
+    EngineObject::DestroyNow(&Prepare(3));
+    binder->AddNames("grid_items", grid_);
+    binder->LoadWidget();
+    ViewLists::SetGrid(*binder, kGrid, kRow, {}, Filling(), 3);
+    SetCount(30);
+    Step(rule.pool + 3);
+    EXPECT_EQ(Fault(), "");
+    EXPECT_EQ(rows.Objects(), 15u);
+}
+
 TEST_F(Grid, ItGoesThereAndBackWithinAFrame) {
     Prepare();
     Show(100);
@@ -308,6 +319,15 @@ TEST_F(Grid, ItFillsAViewThatGrows) {
                 EXPECT_EQ(Fault(), "") << size.x << " at " << part;
             }
             List().MoveToIndex(50);
+        }
+        // At its start it stays there, and rests.
+        List().MoveToIndex(0);
+        for (const Vec2 size : {Vec2{260, 333}, Vec2{500, 600}, Vec2{200, 300}}) {
+            list->AddRect().sizeDelta = size;
+            for (int frame = 0; frame < 20; ++frame) {
+                Step();
+                EXPECT_EQ(List().GetGridRootPos(), (Vec2{-size.x / 2, size.y / 2})) << "frame " << frame;
+            }
         }
     }
 }

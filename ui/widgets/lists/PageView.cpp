@@ -45,10 +45,11 @@ void PageView::OnObjectCreated() {
     AddCenterListener({this, &PageView::onCenterIndex});
     SetPages(kPage);
     scrollRect->onValueChanged += {this, &PageView::OnChange};
+    scrollRect->onResized += {this, &PageView::FitView};
 }
 
 // Pages are as large as their view.
-void PageView::OnChange(Vec2) {
+void PageView::FitView() {
     const Vec2 size = scrollRect->GetTransform().RectSize();
     auto* settings = GetComponent<WrapPrefabSize>();
     if (!Config().IsFullSize || !settings || settings->CellSize == size) return;

@@ -51,7 +51,8 @@ private:
     void onCenterIndex(SceneObject* /*page*/, int index) { OnPage(index); }
     void OnBeginDrag(PointerData&) { lastIndex = GetIndex(); }
     void OnEndDrag(PointerData&);
-    void OnChange(Vec2 position);
+    void OnChange(Vec2 /*position*/) { FitView(); }
+    void FitView();
 
     mutable Ref<WrapContent> wrap;
     mutable Ref<PageViewConfig> pageViewConfig;

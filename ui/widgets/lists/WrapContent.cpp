@@ -22,7 +22,11 @@ void WrapContent::Describe(TypeInfo& type) {
 }
 
 WrapPrefabSize& WrapContent::Config() {
-    if (!config) config = UtilGameObject::AddComponetIfNone<WrapPrefabSize>(&GetSceneObject());
+    if (!config) config = GetComponent<WrapPrefabSize>();
+    if (!config) {
+        config = AddComponent<WrapPrefabSize>();
+        config->maxPerLine = 0; // as the script says
+    }
     return *config;
 }
 
@@ -149,6 +153,8 @@ void WrapContent::SetUp() {
     const Event<Vec2>::Item listener(this, &WrapContent::OnChange);
     scroll->onValueChanged -= listener;
     scroll->onValueChanged += listener;
+    scroll->onResized -= {this, &WrapContent::FitView};
+    scroll->onResized += {this, &WrapContent::FitView};
     initSuccess = true;
     SetCount(_cellCount);
     MoveToIndex(_moveToIndex);

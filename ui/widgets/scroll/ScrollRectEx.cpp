@@ -29,7 +29,10 @@ void ScrollRectEx::OnObjectEnabled() {
 }
 
 void ScrollRectEx::OnLateFrameUpdate() {
-    if (mIsEnable) ScrollView::OnLateFrameUpdate();
+    if (!mIsEnable) return;
+    const Vec2 size = viewRect().RectSize();
+    if (std::exchange(mViewSize, size) != size) onResized();
+    ScrollView::OnLateFrameUpdate();
 }
 
 PageViewConfig* ScrollRectEx::PageConfig() {

@@ -26,6 +26,7 @@ public:
     float ForceBarSizeRate = -1;                // size of the handles; -1: how much of the content is seen
     bool IsDragByOther = false;                 // the content is not held at its ends
     ScrollRectEvent onEndDrag;                  // for others to raise
+    Event<> onResized; // the viewport, before the content moves back inside it: lists fit themselves
 
     // Off: a released content neither glides nor returns, and nobody is told of changes.
     void SetEnable(bool isEnabled) { mIsEnable = isEnabled; }
@@ -63,6 +64,7 @@ private:
     SlotMap<int, Fading> mFadings; // by the scrollbar's id
     Ref<WrapPrefabSize> config;
     Ref<PageViewConfig> pageConfig;
+    Vec2 mViewSize;        // in the last frame
     int mSearchFrame = -1; // in which the settings were missing
 };
 
