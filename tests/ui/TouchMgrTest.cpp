@@ -151,6 +151,43 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     EXPECT_THAT(Told(), ElementsAre("drag", "drag", "drag", "out first", "out"));
     EXPECT_EQ(item->GetTransform().LocalPosition(), place);
 
+    struct {
+        const char* what;
+        std::function<void(Transform& item, Transform& slot)> drop;
+        Vec3 expected;
+    } drops[] = {
+        {"put into a slot", [](auto& at, auto& slot) { at.SetParent(&slot); }, Vec3::Zero},
+        {"without its place", [](auto& at, auto& slot) { at.SetParent(&slot, false); }, Vec3::Zero},
+        {"put somewhere there",
+         [](auto& at, auto& slot) {
+             at.SetParent(&slot);
+             at.SetLocalPosition({5, 6, 0});
+         },
+         {5, 6, 0}},
+        {"put somewhere else",
+         [](auto& at, auto&) {
+             at.SetLocalPosition({7, 8, 0});
+         },
+         {7, 8, 0}},
+    };
+    Transform& at = item->GetTransform();
+    Transform& slot = Add<Image>(Layer(ROOT_TOP), "slot", {10, 10}, {200, 100})->GetTransform();
+    for (const auto& [what, drop, expected] : drops) {
+        const PointerEvent::Item listener = [&](PointerData&) { drop(at, slot); };
+        item->onDragEnd += listener;
+        Input::Touch(0, kMiddle);
+        Step();
+        Input::Touch(0, kMiddle + Vec2{0, 50});
+        Step();
+        Input::Lift(0);
+        Step();
+        EXPECT_LT(Vec3::Distance(at.LocalPosition(), expected), 0.001f) << what;
+        item->onDragEnd -= listener;
+        at.SetParent(&Layer(ROOT_TOP).GetTransform(), false);
+        at.SetLocalPosition(place);
+    }
+    Told();
+
     int ends = 0;
     item->onDragEnd += [&](PointerData&) { ++ends; };
     item->onDrag += [&](PointerData&) { item->GetSceneObject().SetActive(false); };

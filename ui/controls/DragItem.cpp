@@ -41,6 +41,11 @@ IDragHandler* DragItem::List() const {
     return dynamic_cast<IDragHandler*>(_scv.get());
 }
 
+// Its former place counts only below its former parent.
+Vec3 DragItem::Home() const {
+    return GetTransform().Parent() == _home ? _place : Vec3::Zero;
+}
+
 void DragItem::OnObjectEnabled() {
     for (const std::int32_t key : kGuideEvents)
         Facade::Channel(NotifyCtrl).AddListener<GuideDragData*>(key, {this, &DragItem::OnGuideDrag});
@@ -62,7 +67,7 @@ void DragItem::BreakOff() {
         list->OnEndDrag(*none);
         ObjectHeap::Destroy(*none);
     }
-    GetTransform().SetLocalPosition(_place);
+    GetTransform().SetLocalPosition(Home());
 }
 
 void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
@@ -77,7 +82,10 @@ void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
 }
 
 void DragItem::OnBeginDrag(PointerData& data) {
-    if (!_isDragging) _place = GetTransform().LocalPosition();
+    if (!_isDragging) {
+        _place = GetTransform().LocalPosition();
+        _home = GetTransform().Parent();
+    }
     if (IDragHandler* list = List()) list->OnBeginDrag(data);
     _isDragging = true;
     if (!IsActiveAndEnabled()) return BreakOff(); // the list has hidden it
@@ -94,11 +102,11 @@ void DragItem::OnDrag(PointerData& data) {
     Transform& place = GetTransform();
     const Vec3 world = place.Position();
     place.SetPosition({world.x, UICamera::Instance().FromScreenPoint(data.position.ToVec3()).y, world.z});
-    const float height = place.LocalPosition().y - _place.y;
-    if (height < 0) return place.SetLocalPosition(_place);
+    const float height = place.LocalPosition().y - Home().y;
+    if (height < 0) return place.SetLocalPosition(Home());
     if (height <= Threadhold) return;
     if (IDragHandler* list = List()) list->OnEndDrag(data);
-    place.SetLocalPosition(_place);
+    place.SetLocalPosition(Home());
     _isDraggingOut = true;
     onDragOutAtFirst(data);
 }
@@ -106,9 +114,18 @@ void DragItem::OnDrag(PointerData& data) {
 void DragItem::OnEndDrag(PointerData& data) {
     if (!std::exchange(_isDragging, false)) return;
     if (IDragHandler* list = std::exchange(_isDraggingOut, false) ? nullptr : List()) list->OnEndDrag(data);
+    Transform& place = GetTransform();
+    const auto stored = [&place] {
+        return place.Rect() ? place.Rect()->anchoredPosition.ToVec3() : place.LocalPosition();
+    };
+    const Vec3 before = stored(), dropped = place.Position();
     const Ref<DragItem> self = this; // the list may take it away
     onDragEnd(data);
-    if (self) GetTransform().SetLocalPosition(_place);
+    if (!self) return;
+    // A place that a listener has set stays. Another parent alone is none, and keeps it where it was.
+    const Vec3 kept = place.Parent() ? place.Parent()->ToLocal(dropped) : dropped;
+    if (stored() == before || Vec3::Distance(place.LocalPosition(), kept) < 0.5f)
+        place.SetLocalPosition(Home());
 }
 
 void DragUI::Describe(TypeInfo& type) {

@@ -35,9 +35,11 @@ private:
     void BreakOff();
     void OnGuideDrag(std::int32_t key, GuideDragData* drag); // the tutorial moves it
     IDragHandler* List() const;                              // the scroll view, or null
+    Vec3 Home() const;                                       // where it goes back to
 
     Ref<Component> _scv;
-    Vec3 _place; // before the drag
+    Vec3 _place; // before the drag, below `_home`
+    Ref<Transform> _home;
     bool _isDragging = false, _isDraggingOut = false;
 };
 

@@ -151,6 +151,22 @@ TEST_F(ScrollGestures, AnItemIsPulledOutOfItsList) {
     Input::Lift(0);
     Step();
 
+    calls.clear();
+    pull({0, 80});
+    const float height = item.GetTransform().LocalPosition().y;
+    Input::Touch(1, kMiddle + Vec2{60, 0}); // beside it
+    Step();
+    Input::Touch(1, kMiddle + Vec2{60, 20});
+    Step();
+    EXPECT_EQ(item.GetTransform().LocalPosition().y, height) << "only the finger that pulls counts";
+    Input::Lift(1);
+    Step();
+    EXPECT_EQ(calls, Lines{"begin"});
+    Input::Lift(0);
+    Step();
+    EXPECT_EQ(item.GetTransform().LocalPosition(), Vec3::Zero);
+    EXPECT_EQ(calls.size(), 2u);
+
     item.GetTransform().SetLocalScale(Vec3::Zero);
     calls.clear();
     pull({0, 80});
@@ -199,6 +215,7 @@ TEST_F(ScrollGestures, PartsFadeWithThePlaceAndTheDrag) {
     auto* fading = list->AddComponent<SetAlphaByDragScrollView>();
     fading->_scrollView = view;
     fading->Graphic = bar;
+    fading->MinAlpha = 0.3f;
     list->GetSceneObject().SetActive(true);
     SceneObject& item =
         Add<Empty4Raycast>(content->GetSceneObject(), "item", {10, 10}, {40, 0})->GetSceneObject();
@@ -206,7 +223,8 @@ TEST_F(ScrollGestures, PartsFadeWithThePlaceAndTheDrag) {
     list->AddComponent<CenterChild>()->SetEnabled(false);
     item.AddComponent<SetAlphaByDistToTarget>()->Graphic = group;
     Step(2);
-    EXPECT_EQ(bar->color.a, 0);
+    EXPECT_EQ(bar->color.a, 0) << "whatever it is after a drag";
+    fading->MinAlpha = 0;
     for (const auto& [place, alpha] : {std::pair(0.2f, 0.2f), {0.31f, 1.0f}}) {
         view->SetHorizontalNormalizedPosition(place);
         Step();

@@ -79,18 +79,24 @@ void DragScrollViewItem::SetCallBack(const ScriptFunction& begin, const ScriptFu
 }
 
 void DragScrollViewItem::OnBeginDrag(PointerData& data) {
+    if (IsDragging && data.pointerId != mFinger) return;
+    mFinger = data.pointerId;
     IsDragging = IsActiveAndEnabled() &&
                  UiSpace::Contains(GetTransform(), data.position, UICamera::Instance().UIMainCamera());
     if (IsDragging) CallSafely(ScriptFunction(beginDragCallBack));
 }
 
 void DragScrollViewItem::OnDrag(PointerData& data) {
-    if (!IsDragging) return;
+    if (!IsDragging || data.pointerId != mFinger) return;
     Vec3 place = GetTransform().Position();
     const Transform* home = GetTransform().Parent();
     place.y = std::max(ToUi(data.position).y, home ? home->Position().y : 0);
     GetTransform().SetPosition(place);
     CallSafely(ScriptFunction(dragCallBack), data.position);
+}
+
+void DragScrollViewItem::OnEndDrag(PointerData& data) {
+    if (data.pointerId == mFinger) End(data.position);
 }
 
 void DragScrollViewItem::End(Vec2 position) {
@@ -203,7 +209,7 @@ void SetAlphaByDragScrollView::InitMono() {
 void SetAlphaByDragScrollView::OnObjectEnabled() {
     if (!ResetForEnable || !Graphic) return;
     ViewTool::SetAlpha(*Graphic, MinAlpha);
-    Fade(MinAlpha, 0); // or the last fade would go on
+    if (StartTime > 0) Fade(MinAlpha, 0); // or the last fade would go on
 }
 
 void SetAlphaByDragScrollView::Fade(float alpha, float seconds) {

@@ -49,11 +49,12 @@ private:
 
     void OnBeginDrag(PointerData& data);
     void OnDrag(PointerData& data);
-    void OnEndDrag(PointerData& data) { End(data.position); }
+    void OnEndDrag(PointerData& data);
     void End(Vec2 position); // of a pull, if there is one
 
     ScriptFunction beginDragCallBack, dragCallBack, dragEndCallBack;
     bool IsDragging = false;
+    int mFinger = 0; // that pulls
 };
 
 // Shows a graphic of a grid's item only while the item is in the middle.
