@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/EngineWorld.h"
+#include "engine/scene/Tween.h"
 
 namespace Orvan {
 
@@ -134,9 +135,11 @@ void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
     mParent = parent;
     Siblings().push_back(this);
     if (keepWorldPlacement) {
-        SetPosition(position);
-        SetRotation(rotation);
-        mScale = Unscaled(scale, parent ? parent->WorldScale() : Vec3::One);
+        Tween::Carry(*this, [&] {
+            SetPosition(position);
+            SetRotation(rotation);
+            mScale = Unscaled(scale, parent ? parent->WorldScale() : Vec3::One);
+        });
     }
     GetSceneObject().UpdateActivity();
 }

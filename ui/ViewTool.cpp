@@ -228,15 +228,8 @@ void ViewTool::SetGridConstraintCount(SceneObject& object, int count) {
     Ref(object.GetComponent<GridLayoutGroup>())->constraintCount = count;
 }
 
-Vec3 ViewTool::GetLocalPosWith(SceneObject& target, SceneObject& parent) {
-    Transform& place = target.GetTransform();
-    Transform* const former = place.Parent();
-    const int index = place.SiblingIndex();
-    place.SetParent(&parent.GetTransform());
-    const Vec3 local = place.LocalPosition();
-    place.SetParent(former);
-    place.SetSiblingIndex(index);
-    return {local.x, local.y, 0};
+Vec3 ViewTool::GetLocalPosWith(const SceneObject& target, const SceneObject& parent) {
+    return parent.GetTransform().ToLocal(target.GetTransform().Position()).ToVec2().ToVec3();
 }
 
 void ViewTool::TeewAlpha(SceneObject& object, float to, float duration) {

@@ -92,7 +92,7 @@ public:
     static void SetGridSpacing(GridLayoutGroup& grid, float x, float y);
     static void SetGridConstraintCount(SceneObject& object, int count);
     // Where the target would lie in the parent's space, with z 0.
-    static Vec3 GetLocalPosWith(SceneObject& target, SceneObject& parent);
+    static Vec3 GetLocalPosWith(const SceneObject& target, const SceneObject& parent);
 
     // Tweens and animations
     static void TeewAlpha(SceneObject& object, float to, float duration); // texts are shown only at 1

@@ -81,6 +81,15 @@ void Tween::TakeLead() {
     mIsLeading = mHasTaken = true;
 }
 
+void Tween::CheckLead() {
+    if (!mHasTaken && mIsKept && !mIsKept()) mIsLeading = false;
+}
+
+void Tween::ForLed(const EngineObject& target, void (Tween::*call)()) {
+    for (const Ref<Tween>& tween : sTweens)
+        if (tween && tween->mLed == &target) (*tween.*call)();
+}
+
 void Tween::ShowTime(float seconds) {
     if (mHasTarget && !target) return; // gone, while a sequence goes on
     if (!mHasBegun || seconds <= 0) TakeLead();
@@ -94,8 +103,12 @@ void Tween::ShowTime(float seconds) {
     float part = std::min(all - loop, 1.0f);
     if (loopType == LoopType::Yoyo && static_cast<int>(loop) % 2 == 1) part = 1 - part;
     part = ease == Ease::Curve ? curve.Evaluate(part) : Eased(ease, part);
-    if (!std::exchange(mHasTaken, false) && mIsKept && !mIsKept()) mIsLeading = false;
-    if (mIsLeading) Show(loopType == LoopType::Incremental ? part + loop : part);
+    CheckLead();
+    mHasTaken = false;
+    if (mIsLeading) {
+        Show(loopType == LoopType::Incremental ? part + loop : part);
+        NoteShown();
+    }
     onUpdate();
 }
 

@@ -86,6 +86,13 @@ public:
 
     void Lead(const EngineObject& owner, std::string_view name); // the same, whoever else sets the value
 
+    // A change of the target's values that is no setting: whoever leads them goes on.
+    template <class Change> static void Carry(const EngineObject& target, const Change& change) {
+        ForLed(target, &Tween::CheckLead);
+        change();
+        ForLed(target, &Tween::NoteShown);
+    }
+
     // From the value at the begin to that one.
     template <class T, class Get, class Set>
     static std::function<Setter()> Way(const T& end, Get get, Set set);
@@ -120,6 +127,11 @@ private:
     void ShowTime(float seconds); // the state so long after the delay
     float Length() const;         // of all loops; the largest float for no end
     void TakeLead();              // from others of the same name
+    void CheckLead();             // gives way when somebody else has set the value
+    void NoteShown() {
+        if (mNoteShown) mNoteShown();
+    }
+    static void ForLed(const EngineObject& target, void (Tween::*call)());
 
     std::function<Setter()> mBegin;
     Setter mShow;
@@ -127,6 +139,7 @@ private:
     const void* mLed = nullptr;   // whose part of that name it changes
     std::string_view mLedName;
     std::function<bool()> mIsKept; // the value as it was shown last
+    std::function<void()> mNoteShown;
     bool mIsLeading = true, mHasTaken = false;
     bool mHasTarget = false;
     bool mHasBegun = false, mIsPlaying = true, mIsBackwards = false, mIsComplete = false;
@@ -175,14 +188,10 @@ template <class Read>
 Tween* Tween::Lead(EngineObject& target, std::string_view name, float duration, Read read,
                    std::function<Setter()> begin) {
     const auto shown = std::make_shared<std::decay_t<decltype(read())>>();
-    Tween* tween = Create(&target, duration, [=]() -> Setter {
-        return [=, show = begin()](float part) {
-            show(part);
-            *shown = read();
-        };
-    });
+    Tween* tween = Create(&target, duration, std::move(begin));
     tween->Lead(target, name);
     tween->mIsKept = [=] { return read() == *shown; };
+    tween->mNoteShown = [=] { *shown = read(); };
     return tween;
 }
 

@@ -40,4 +40,11 @@ void TweenAnimation::Kill() {
     if (const Ref<Tween> ended = std::exchange(tween, nullptr)) ended->Kill();
 }
 
+bool TweenAnimation::TellEnd(const std::string& id, const std::function<void()>& call) {
+    if (!tween || tween->id != id) return false;
+    tween->onComplete.Clear();
+    tween->onComplete += call;
+    return true;
+}
+
 } // namespace Orvan

@@ -22,6 +22,8 @@ public:
     virtual void Restart(bool fromHere = false);
     virtual void Complete();
     virtual void Kill();
+    // Calls at the end of its tween, in place of all that were told before. False when the id is not its own.
+    virtual bool TellEnd(const std::string& id, const std::function<void()>& call);
 };
 
 } // namespace Orvan

@@ -29,6 +29,7 @@ void AnimDelay::InitMono() {
 void AnimDelay::OnObjectEnabled() {
     if (!InitAnim.empty()) PlayAnimByName(InitAnim);
     if (HideObj) HideObj->SetActive(false);
+    CancelCalls(); // of the last showing
     CallLater("ShowHideObjet", HideShowDelayTime);
     CallLater("PlayAnim", DelayTime);
 }

@@ -62,6 +62,7 @@ void AnimationActive::Describe(TypeInfo& type) {
 
 void AnimationActive::OnVisible() {
     Target->SetActive(true);
+    CancelCalls(); // of the last showing
     CallLater("SetTargetActive", StartTime);
 }
 
@@ -112,6 +113,7 @@ void AnimationSlider::CallAnimSliderStar(int runCount, float curRatio, float end
     f_CurRatio = curRatio;
     f_EndRatio = endRatio;
     callback = fn;
+    mIsAsked = true;
     mIsOver = false;
     if (!IsActiveAndEnabled()) return;
     OnInVisible();
@@ -137,7 +139,8 @@ void AnimationSlider::EndRun() {
     f_CurRatio = 0;
     const Ref self = this;
     const Ref<Tween> ended = tweener;
-    const bool isLast = mIsOver = i_RunCount <= 0;
+    const bool isLast = i_RunCount <= 0;
+    mIsOver = isLast && mIsAsked;
     const ScriptFunction call = isLast ? std::exchange(callback, {}) : callback; // it may set up new runs
     if (call) CallSafely(call);
     if (self && !isLast && tweener == ended && IsActiveAndEnabled()) StartRun(0);

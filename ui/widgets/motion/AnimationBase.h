@@ -116,6 +116,7 @@ private:
     Ref<Slider> sld_Exp;
     Ref<Tween> tweener;
     int i_RunCount = 0;                   // that are left
+    bool mIsAsked = false;                // by a script; others come at each showing
     bool mIsOver = false;                 // stays as it ended until new runs are asked for
     float f_CurRatio = 0, f_EndRatio = 0; // where this run begins, and where the last one ends
     ScriptFunction callback;

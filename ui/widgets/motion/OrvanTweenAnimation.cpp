@@ -79,6 +79,7 @@ void Play(const std::vector<Tween*>& tweens) {
 } // namespace
 
 void OrvanTweenAnimation::OnObjectCreated() {
+    mIsNew = false;
     if (isActive && isValid) CreateTween();
 }
 
@@ -113,8 +114,9 @@ void OrvanTweenAnimation::CreateTween() {
         Raise(onUpdate);
     };
     tween->onStepComplete += [this] { Raise(onStepComplete); };
-    tween->onComplete += [this] { Raise(onComplete); };
-    if (!autoPlay) tween->Pause();
+    if (!mTellEnd) mTellEnd = [this] { Raise(onComplete); };
+    tween->onComplete += mTellEnd;
+    if (!autoPlay || mIsPaused) tween->Pause();
 }
 
 // Takes turns with the tweens that scripts make.
@@ -147,6 +149,7 @@ std::vector<Tween*> OrvanTweenAnimation::GetTweens() const {
 }
 
 void OrvanTweenAnimation::Play() {
+    mIsPaused = false;
     Orvan::Play(GetTweens());
 }
 
@@ -159,6 +162,7 @@ void OrvanTweenAnimation::PlayBackwards() {
 }
 
 void OrvanTweenAnimation::Pause() {
+    mIsPaused = mIsNew;
     ForEach(GetTweens(), [](Tween& one) { one.Pause(); });
 }
 
@@ -177,6 +181,7 @@ void OrvanTweenAnimation::Rewind() {
 
 void OrvanTweenAnimation::Restart(bool) {
     _playCount = -1;
+    if (std::exchange(mIsPaused, false) && mIsNew) return; // it begins when it is shown
     if (tween) return Orvan::Restart(GetTweens());
     Logger::LogWarning(GetSceneObject().name + ": there is no tween to restart; `autoKill` ends it for good");
 }
@@ -187,6 +192,13 @@ void OrvanTweenAnimation::Complete() {
 
 void OrvanTweenAnimation::Kill() {
     ForEach(GetTweens(), [](Tween& one) { one.Kill(); });
+}
+
+bool OrvanTweenAnimation::TellEnd(const std::string& which, const std::function<void()>& call) {
+    if (!mIsNew || !isActive || !isValid) return TweenAnimation::TellEnd(which, call);
+    if (id != which) return false;
+    mTellEnd = call;
+    return true;
 }
 
 void OrvanTweenAnimation::PlayById(const std::string& which) {

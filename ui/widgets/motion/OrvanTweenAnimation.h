@@ -89,6 +89,7 @@ public:
     void Restart(bool fromHere = false) override;
     void Complete() override;
     void Kill() override;
+    bool TellEnd(const std::string& which, const std::function<void()>& call) override;
 
     void PlayById(const std::string& id);
     static void PlayAllById(const std::string& id); // of all objects
@@ -115,6 +116,8 @@ private:
                   const std::type_identity_t<T>* begin);
 
     int _playCount = -1; // the component that `PlayNext` has played last
+    bool mIsNew = true, mIsPaused = false; // has never been shown; was paused before that
+    std::function<void()> mTellEnd;
     bool mHasBegun = false;
     int mLastFrame = -2; // in which the tween ran
 };

@@ -81,12 +81,8 @@ void PauseTween(ComViewLoader& view, int kind, int hash) {
 
 void AddCompleteViewNotify(ComViewLoader& view, int kind, int hash, const std::string& id, int key) {
     bool isFound = false;
-    for (const TweenAnimation* one : view.GetGO(kind, hash)->GetComponentsInChildren<TweenAnimation>(true)) {
-        if (!one->tween || one->tween->id != id) continue;
-        isFound = true;
-        one->tween->onComplete.Clear();
-        one->tween->onComplete += [key] { Facade::DispatchLuaView(key); };
-    }
+    for (TweenAnimation* one : view.GetGO(kind, hash)->GetComponentsInChildren<TweenAnimation>(true))
+        isFound |= one->TellEnd(id, [key] { Facade::DispatchLuaView(key); });
     if (!isFound) Logger::LogError("Can't find any tween by id:" + id);
 }
 

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "battle/view/effects/AnimBehaviours.h"
 #include "battle/view/effects/ComPlayAudio.h"
 #include "battle/view/effects/Drops.h"
 #include "battle/view/effects/LineEffects.h"
@@ -109,6 +110,19 @@ TEST_F(TemplateEffects, MusicIsQuietUntilTheLastSoundEndsHoweverThatHappens) {
     EXPECT_EQ(music->volume, 0.25f);
     Seconds(0.5f);
     EXPECT_EQ(music->volume, 1);
+}
+
+TEST_F(TemplateEffects, APartAppearsLateAtEachShowing) {
+    auto& delay = Make<AnimDelay>(); // a second
+    delay.HideObj = SceneObject::Create("part");
+    Show(delay);
+    Seconds(0.75f);
+    delay.GetSceneObject().SetActive(false);
+    Show(delay);
+    Seconds(0.75f);
+    EXPECT_FALSE(delay.HideObj->ActiveSelf());
+    Seconds(0.5f);
+    EXPECT_TRUE(delay.HideObj->ActiveSelf());
 }
 
 TEST_F(TemplateEffects, AColourGoesThereAndBack) {

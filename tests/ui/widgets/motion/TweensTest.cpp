@@ -1,5 +1,6 @@
 #include "engine/scene/Camera.h"
 #include "ui/UiFixture.h"
+#include "ui/ViewTool.h"
 #include "ui/widgets/motion/AnimationBase.h"
 #include "ui/widgets/motion/OrvanTweenAnimation.h"
 #include "ui/widgets/motion/QorlPlayTween.h"
@@ -63,6 +64,18 @@ TEST_F(Tweens, ABarGainsTwoLevels) {
     animation->CallAnimSliderStar(1, 0, 0.3f, {}); // while it is shown
     Pass(2);
     EXPECT_FLOAT_EQ(slider->GetValue(), 0.3f);
+
+    auto* described = Widget<Slider>(); // by its template alone
+    described->AddComponent<AnimationSlider>();
+    for (int showing = 0; showing < 3; ++showing) {
+        Step(8);
+        EXPECT_GT(described->GetValue(), 0);
+        EXPECT_LT(described->GetValue(), 1) << "it plays at each showing";
+        Pass(1);
+        EXPECT_EQ(described->GetValue(), 1);
+        described->GetSceneObject().SetActive(false);
+        described->GetSceneObject().SetActive(true);
+    }
 }
 
 TEST_F(Tweens, TheLastToChangeAValueHasIt) {
@@ -124,6 +137,47 @@ TEST_F(Tweens, TheLastToChangeAValueHasIt) {
     TweenUtil::PlayScale(shown, Vec3::One * 5, 0.25f);
     Pass(0.25f);
     EXPECT_EQ(shown.GetTransform().LocalScale().x, 5) << "a template's tween gives way, too";
+}
+
+TEST_F(Tweens, ANewParentIsNoNewPlace) {
+    SceneObject& board = Widget<Image>()->GetSceneObject();
+    board.GetTransform().SetLocalPosition({33.3f, 7.7f, 0});
+    board.GetTransform().SetLocalScale({0.7f, 0.7f, 1});
+    SceneObject& object = Widget<Image>()->GetSceneObject();
+    Transform& place = object.GetTransform();
+    const auto move = [&] {
+        place.SetParent(&Layer(ROOT_POPUP).GetTransform(), false);
+        place.SetLocalPosition({0, 0, 0});
+        place.SetLocalScale(Vec3::One);
+        TweenUtil::PlayMoveTo(object, {100, 50, 0}, 1);
+        TweenUtil::PlayScale(object, {3, 3, 3}, 1);
+        Step(8);
+    };
+    move();
+    for (int i = 0; i < 20; ++i) {
+        const Vec3 before = place.LocalPosition();
+        const Vec3 seen = ViewTool::GetLocalPosWith(object, board);
+        EXPECT_EQ(place.LocalPosition(), before);
+        EXPECT_NEAR(seen.x, (before.x - 33.3f) / 0.7f, 0.01f);
+        Step();
+    }
+    EXPECT_GT(place.LocalPosition().x, 80) << "it goes on while it is asked for";
+    place.SetParent(&board.GetTransform());
+    Pass(0.5f);
+    EXPECT_EQ(place.LocalPosition(), (Vec3{100, 50, 0}));
+    EXPECT_EQ(place.LocalScale(), (Vec3{3, 3, 3}));
+
+    move();
+    place.SetParent(&board.GetTransform());
+    place.SetLocalPosition({1, 2, 0});
+    Pass(1);
+    EXPECT_EQ(place.LocalPosition(), (Vec3{1, 2, 0})) << "but a place that is set stays";
+    move();
+    place.SetLocalPosition({1, 2, 0});
+    place.SetParent(&board.GetTransform());
+    const Vec3 set = place.LocalPosition();
+    Pass(1);
+    EXPECT_EQ(place.LocalPosition(), set);
 }
 
 TEST_F(Tweens, TextsCountAndGrow) {
@@ -435,7 +489,29 @@ TEST_F(Tweens, ATweenTellsTheScriptsOfItsEnd) {
         ViewMotion::AddCompleteViewNotify(view, rect_, EventHash("widget"), id, 5);
     EXPECT_THAT(log, testing::Contains(testing::HasSubstr("Can't find any tween by id:out")));
     Step(5);
-    EXPECT_THAT(host.calls, ElementsAre("Notify.ViewCsToLua 5"));
+    EXPECT_THAT(std::exchange(host.calls, {}), ElementsAre("Notify.ViewCsToLua 5"));
+    log.clear();
+
+    // Those on parts that have never been shown, too.
+    SceneObject& part = Add<Image>(animation->GetSceneObject(), "part")->GetSceneObject();
+    part.SetActive(false);
+    auto* described = part.AddComponent<OrvanTweenAnimation>();
+    described->isValid = true;
+    described->target = &part.GetTransform();
+    described->animationType = TweenAnimationKind::Scale;
+    described->endValueV3 = {2, 2, 2};
+    described->duration = 0.1f;
+    described->id = "later";
+    ViewMotion::AddCompleteViewNotify(view, rect_, EventHash("widget"), "later", 6);
+    ViewMotion::PauseTween(view, rect_, EventHash("widget"));
+    EXPECT_THAT(log, IsEmpty());
+    part.SetActive(true);
+    Step(5);
+    EXPECT_EQ(part.GetTransform().LocalScale(), Vec3::One);
+    described->Play();
+    Step(5);
+    EXPECT_EQ(part.GetTransform().LocalScale(), (Vec3{2, 2, 2}));
+    EXPECT_THAT(host.calls, ElementsAre("Notify.ViewCsToLua 6"));
 }
 
 } // namespace
