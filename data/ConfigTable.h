@@ -27,6 +27,7 @@ public:
     void LoadObjectByText(std::string_view json) {
         std::lock_guard guard(mLock);
         LoadObject(json);
+        mIsReady.store(true, std::memory_order_release);
     }
 
     bool IsExist(const Id& id) const { return m_mapDic.Contains(id); }

@@ -11,6 +11,7 @@ namespace Orvan::Config {
 ORVAN_DEFINE(IGameConfig, "Orvan.Config.IGameConfig")
 
 void IGameConfig::Load() {
+    if (mIsReady.load(std::memory_order_acquire)) return; // every look-up of a row comes here
     std::lock_guard guard(mLock);
     if (mIsLoaded) return;
     Build(mJson ? std::exchange(mJson, {}) : Getjson(ConfigName));
@@ -18,6 +19,7 @@ void IGameConfig::Load() {
 
 void IGameConfig::Build(const std::optional<std::string>& json) {
     LoadObject(json ? std::string_view(*json) : std::string_view());
+    mIsReady.store(true, std::memory_order_release);
 }
 
 void IGameConfig::LoadObject(std::string_view json) {

@@ -47,7 +47,8 @@ public:
 protected:
     Value data; // the text as a tree, only during a load
     mutable std::recursive_mutex mLock;
-    std::atomic<bool> mIsLoaded = false;
+    std::atomic<bool> mIsLoaded = false; // or being loaded
+    std::atomic<bool> mIsReady = false;  // whole: it can be read without the lock
 
 private:
     void Build(const std::optional<std::string>& json);
