@@ -233,7 +233,7 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
 
     for (const char* level : {"Hold the gate", "The warlock's road"}) {
         Touch("Menu", "btn_next");
-        Touch("Level", "btn_speed");
+        if (menu.front().starts_with(level)) Touch("Level", "btn_speed"); // it lasts
         BattleProxy::Instance().SetIsAutoFight(true); // the player casts nothing
         const Rows towers = ReadList("Won after");
         ASSERT_EQ(towers.size(), 3u) << level;
@@ -243,13 +243,11 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
 
     // A match is watched again as it was.
     Touch("Menu", "btn_next");
-    Touch("Match", "btn_speed");
     Touch("Match", "btn_auto");
     const Rows heroes = ReadList("team won after");
     ASSERT_GT(heroes.size(), 7u);
     EXPECT_THAT(heroes.front(), testing::ContainsRegex("red knight: [1-9][0-9]* damage"));
     Touch("Menu", "btn_again");
-    Touch("Match", "btn_speed");
     EXPECT_EQ(ReadList("team won after"), heroes);
 
     Touch("Menu", "btn_back");

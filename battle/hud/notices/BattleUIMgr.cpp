@@ -99,6 +99,7 @@ void KillUIItem::OnNoModel() {
 
 void KillUIItem::OnModel(SceneObject& model) {
     mView = &model;
+    FillParent(GetTransform()); // the notice can keep to any side of the screen
     UtilGameObject::AddChild(&GetSceneObject(), &model);
     UtilGameObject::Reset(&model);
     model.SetActive(true);

@@ -19,16 +19,24 @@ function Guide.DragSkill(battle, tower, monster)
     Notify.Listen("GuideEventOver", function() isOver = true end) -- the skill has been cast
     Notify.Listen("GuideTouchBg", function() isOver = true end)   -- the player wants no help
 
+    -- Above all else the tower and the way to the monster. While the player drags, the field is dark without that.
+    local function point(isPointing)
+        guide:SetBgAlpha(isPointing and 0.4 or 0)
+        if not isPointing then return guide:_clearSceneTarget() end
+        guide:_doSceneTarget()
+        guide:TryDoFingerAnim(pointer.transform:Find("finger").gameObject)
+    end
+    Notify.Listen("GuideSetFocus", point)
+
     battle:PauseBattle()
     guide:SetActiveRoot(true)
     guide:SetGuideState(kStep)
-    guide:SetBgAlpha(0.4)
     guide:_doSearching("Scene/Entity/" .. tower.ID, kScene, "", "") -- views are named by their entities' ids
     guide:_doSceneTarget()
     guide:_setTouchSize(90, 170)
     guide:_doSceneNormal(0, 15)
     guide:SetAppointedGuideAttrID(monster.ID)
-    guide:TryDoFingerAnim(pointer.transform:Find("finger").gameObject)
+    point(true)
     local patience = VexelEngine.Time.time + 12
     repeat Routine.Wait() until isOver or VexelEngine.Time.time > patience
 
@@ -37,6 +45,5 @@ function Guide.DragSkill(battle, tower, monster)
     guide:SetGuideState(kStop)
     guide:SetAppointedGuideAttrID(-1)
     battle:ResumeBattle()
-    Notify.Listen("GuideEventOver", nil)
-    Notify.Listen("GuideTouchBg", nil)
+    for _, event in ipairs({"GuideEventOver", "GuideTouchBg", "GuideSetFocus"}) do Notify.Listen(event, nil) end
 end

@@ -15,10 +15,20 @@ local heroes = { -- `skill` and `active` are rows of Config/Json/Gen/CfgSkill.tx
     priest = {hp = 1400, attack = 50, damage = kDamage.magic, skill = 103, active = 106},
 }
 
-local teams = { -- who stands where: `PVP_POS_DATA` in Config/ConfigOther.txt has the places
-    {name = "red", "knight", "rogue", "archer", "mage", "priest"},
-    {name = "blue", "knight", "knight", "archer", "archer", "priest"},
+-- Who stands where: `PVP_POS_DATA` in Config/ConfigOther.txt has the places. Each match has another pair of teams.
+local reds = {
+    {"knight", "rogue", "archer", "mage", "priest"},
+    {"knight", "knight", "mage", "archer", "priest"},
+    {"rogue", "knight", "archer", "archer", "mage"},
 }
+local blues = {
+    {"knight", "knight", "archer", "archer", "priest"},
+    {"rogue", "rogue", "mage", "archer", "priest"},
+    {"knight", "rogue", "mage", "mage", "archer"},
+    {"knight", "rogue", "archer", "priest", "priest"},
+}
+local kBlueStrength = 0.95 -- of their attack and hit points: they cast without thinking, the player doesn't
+local teams
 
 -- The numbers of damage stand above the bars, as the camera sees it, and spread so that they can be read.
 Orvan.Const.vPVP_SCENE_UI_OFFSET = Vec3.New(0, 0.3, 0.7)
@@ -29,15 +39,16 @@ local function numberOf(team, place) return team * 100 + place end
 
 -- Gives the ids of the red heroes.
 local function setUp(seed)
+    teams = {reds[(seed - 1) % #reds + 1], blues[(seed - 1) % #blues + 1]}
     pvp:Clear()
     pvp:SetRndSeed(seed)
     pvp:SetMaxTime(UtilLua.GetFrameByTime(kSeconds))
     local red = {}
     for team, members in ipairs(teams) do
         for place, name in ipairs(members) do
-            local hero = heroes[name]
-            local id = pvp:AddGenerals(place, team - 1, hero.attack, 0, 9000, 800, 0.1, 0, hero.hp, hero.hp, 0,
-                hero.damage, 0, 1, 1)
+            local hero, strength = heroes[name], team == 2 and kBlueStrength or 1
+            local attack, hp = hero.attack * strength, hero.hp * strength
+            local id = pvp:AddGenerals(place, team - 1, attack, 0, 9000, 800, 0.1, 0, hp, hp, 0, hero.damage, 0, 1, 1)
             pvp:SetRoleConfigId(id, numberOf(team, place))
             pvp:SetRoleIcon(id, "face_" .. name)
             pvp:SetRoleResPath(id, "Battle/Role/" .. name .. ".prefab")
@@ -70,17 +81,28 @@ end
 
 -- The outcome, with what each hero did.
 local function report(seconds)
-    local winner, damage = teams[pvp:IsWin() and 1 or 2].name, {}
+    local winner, damage = pvp:IsWin() and "red" or "blue", {}
     UtilLua.GetPVPDamage(damage)
     local outcome = {result = winner .. " won", rows = {}}
     outcome.title = ("the %s team won after %.1f seconds"):format(winner, seconds)
     for team, members in ipairs(teams) do
         for place, name in ipairs(members) do
-            outcome.rows[#outcome.rows + 1] = {members.name .. " " .. name,
+            outcome.rows[#outcome.rows + 1] = {(team == 1 and "red " or "blue ") .. name,
                 (damage[numberOf(team, place)] or 0) .. " damage"}
         end
     end
     return outcome
+end
+
+-- Why a red hero doesn't cast now.
+local function whyNot(id, place)
+    local name, skill = teams[1][place], pvp:GetActiveSkill(id)
+    if pvp:GetHpPercent(0, place) <= 0 then return ("The %s has fallen"):format(name) end
+    if skill and skill.CurCDPercent < 1 then return ("The %s still rests"):format(name) end
+    if skill and pvp:GetEnergyForAtkSide() < skill.CastEnergyCost then
+        return ("The %s needs %d energy"):format(name, skill.CastEnergyCost)
+    end
+    return ("The %s can't cast right now"):format(name)
 end
 
 -- Gives the outcome and a record of all casts; nothing when the player leaves. With the record of an earlier
@@ -96,10 +118,11 @@ local function fight(seed, record)
     end
     function game.pause(isPaused) if isPaused then pvp:Pause() else pvp:Resume() end end
     function game.leave() hasLeft = true end
-    function game.auto(isOn) pvp:SetAutoFight(isOn) end
+    function game.auto(isOn) pvp:SetAutoFight(isOn and not record) end
     function game.cast(place)
         if not record and pvp:IsCanCastActiveSkillByRoleId(red[place]) then pvp:CastHeroActiveSkill(red[place]) end
     end
+    function game.ask(place) game.hud:Tell(record and "As it happened" or whyNot(red[place], place)) end
     UtilLua.OpenFacade("Match", false, game)
     repeat Routine.Wait() until game.hud
 
@@ -109,7 +132,11 @@ local function fight(seed, record)
     Notify.Listen("PVPBattleEnd", function() outcome = report(pvp.Now / UtilLua.GetFramePerSecond()) end)
     Application.targetFrameRate = 30 -- a frame is 1/30 second of the fight, however long it takes
     pvp:Start(record ~= nil)
-    if record then game.hud:Tell("As it happened") end
+    if record then
+        game.hud:Tell("As it happened")
+    elseif seed == 1 then
+        game.hud:Tell("You lead the red heroes: tap one to cast")
+    end
     repeat
         showState(game.hud, red)
         Routine.Wait()
@@ -124,7 +151,7 @@ local function fight(seed, record)
 end
 
 local function playOn(ground, ...)
-    local leaveArena = Stage.Show(ground, Vec3.New(0, 19, -11), 64, 1.4)
+    local leaveArena = Stage.Show(ground, Vec3.New(0, 19, -11.35), 64, 1.4)
     local outcome, casts = fight(...)
     leaveArena()
     return outcome, casts

@@ -111,6 +111,13 @@ local function report(level)
     return outcome
 end
 
+-- The last monster falls.
+local function showVictory(game)
+    UtilLua.GetAudioMgr():PlayAudio(Sound.Victory)
+    game.hud:Tell("The gate holds")
+    Routine.Wait(2)
+end
+
 -- The towers' energy leaves the fallen gate.
 local function showDefeat(game)
     local hasSeen = false
@@ -145,6 +152,7 @@ function TowerLevel.Play(level)
     Notify.Listen("BattleBossSummon", function(request)
         local monster = newMonster(level, request.MonsterId)
         battle:SetAttackPathForBossSummon(monster, request)
+        monster.PosCurrent = request.SummonPos -- beside the boss
         battle:AddDelayEntity(monster)
     end)
     -- The battle never ends by itself: it asks whenever it might be over.
@@ -162,7 +170,7 @@ function TowerLevel.Play(level)
 
     for _, event in ipairs({"BattleCheckEnd", "BattleBossSummon", "CutSceneWaitDrama"}) do Notify.Listen(event, nil) end
     local outcome = not game.hasLeft and report(level) or nil
-    if outcome and outcome.result == "won" then UtilLua.GetAudioMgr():PlayAudio(Sound.Victory) end
+    if outcome and outcome.result == "won" then showVictory(game) end
     if outcome and outcome.result == "lost" then showDefeat(game) end
     UtilLua.CloseFacade("Level")
     Application.targetFrameRate = 0

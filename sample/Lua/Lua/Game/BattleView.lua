@@ -1,10 +1,12 @@
 -- What every battle has on the screen: its state, its news, and buttons for speed, pause and leaving.
 BattleView = class(View)
 
+local speed = 1 -- as the player left it in the last battle
+
 -- With the names of the widgets that only this view has.
 function BattleView:BuildUI(...)
     self:Use("txt_state", "rect_news", "txt_news", "btn_speed", "txt_speed", "btn_pause", "txt_pause", "btn_leave", ...)
-    self:OnClick("btn_speed", function() self:SetSpeed(3 - self.speed) end)
+    self:OnClick("btn_speed", function() self:SetSpeed(3 - speed) end)
     self:OnClick("btn_pause", function() self:SetPaused(not self.isPaused) end)
     self:OnClick("btn_leave", function()
         self:SetPaused(false)
@@ -16,16 +18,16 @@ end
 function BattleView:Show(game)
     self.game, self.isPaused = game, false
     game.hud = self
-    self:SetSpeed(1)
+    self:SetSpeed(speed)
     self.loader:SetTxt(self.txt_pause_hash, "Pause")
     self:SetState("") -- not that of the last battle
     self:Tell("")
 end
 
-function BattleView:SetSpeed(speed)
-    self.speed = speed
-    self.game.speed(speed)
-    self.loader:SetTxt(self.txt_speed_hash, speed .. " ×")
+function BattleView:SetSpeed(times)
+    speed = times
+    self.game.speed(times)
+    self.loader:SetTxt(self.txt_speed_hash, times .. " ×")
 end
 
 function BattleView:SetPaused(isPaused)

@@ -35,15 +35,21 @@ function LoginView:ShowSound()
     self.loader:SetTxt(self.txt_sound_hash, Sound.IsOn() and "Sound on" or "Sound off")
 end
 
+-- Without the spaces around it, narrow or wide ones.
+function LoginView:ReadName()
+    local name = self.loader:GetInputValue(self.inp_name_hash)
+    return name:gsub("\194\160", " "):gsub("\227\128\128", " "):match("^%s*(.-)%s*$")
+end
+
 -- Nobody starts without a name.
 function LoginView:Refresh()
-    local name = self.loader:GetInputValue(self.inp_name_hash)
+    local name = self:ReadName()
     self.loader:SetTxt(self.txt_title_hash, name == "" and "Welcome" or "Welcome, " .. name)
     self.loader:SetEnable(View.Kind.btn, self.btn_start_hash, name ~= "")
 end
 
 function LoginView:Start()
-    local name, hero, play = self.loader:GetInputValue(self.inp_name_hash), heroes[self.hero], self.play
+    local name, hero, play = self:ReadName(), heroes[self.hero], self.play
     print(("login: %s starts as %s"):format(name, hero))
     Orvan.UtilLua.CloseFacade("Login")
     if play then play(name, hero) end
