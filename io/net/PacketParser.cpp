@@ -17,22 +17,27 @@ bool PacketParser::Parse(BufferQueue& buffer) {
         throw;
     }
     mPacketType = PacketType::PacketHeader;
-    MessageHandle(mMessage);
+    MessageHandle(MsgPacketPtr(mMessage));
     return true;
+}
+
+MsgPacket& PacketParser::Writable() {
+    if (mMessage.use_count() > 1) mMessage = std::make_shared<MsgPacket>(*mMessage);
+    return *mMessage;
 }
 
 bool PacketParser::ReadHeader(BufferQueue& buffer) {
     if (buffer.Length() <= sizeof(mMessage->len)) return false;
-    mMessage->len = buffer.ReadNumber<std::uint32_t>();
-    mMessage->CalcMessageLength(0);
-    if (mMessage->len > kMaxLength)
-        throw FormatError("a frame of " + std::to_string(mMessage->len) + " bytes");
+    MsgPacket& message = Writable();
+    message.len = buffer.ReadNumber<std::uint32_t>();
+    message.CalcMessageLength(0);
+    if (message.len > kMaxLength) throw FormatError("a frame of " + std::to_string(message.len) + " bytes");
     mPacketType = PacketType::PacketBody;
     return true;
 }
 
 void PacketParser::Deserialize(BufferQueue& buffer) {
-    MsgPacket& message = *mMessage;
+    MsgPacket& message = Writable();
     message.type = 0;
     message.pid = buffer.ReadNumber<std::uint64_t>();
     message.code1 = buffer.ReadNumber<std::uint16_t>();
@@ -51,8 +56,8 @@ void PacketParser::Deserialize(BufferQueue& buffer) {
 }
 
 void PacketParser::AddNetState(int type) {
-    mMessage->type = type;
-    MessageHandle(mMessage);
+    Writable().type = type;
+    MessageHandle(MsgPacketPtr(mMessage));
 }
 
 } // namespace Orvan

@@ -25,12 +25,13 @@ public:
 private:
     enum class PacketType { PacketHeader, PacketBody };
 
+    MsgPacket& Writable(); // in place of the last message, or a new one when somebody has kept that
     bool ReadHeader(BufferQueue& buffer);
     void Deserialize(BufferQueue& buffer);
 
     HandleMessage MessageHandle;
     PacketType mPacketType = PacketType::PacketHeader;
-    MsgPacketPtr mMessage = std::make_shared<MsgPacket>(); // the same one for every frame
+    MsgPacketPtr mMessage = std::make_shared<MsgPacket>();
 };
 
 } // namespace Orvan

@@ -79,6 +79,20 @@ TEST_F(FrameTest, TakesOneFramePerTwoSteps) {
     EXPECT_FALSE(mParser.Parse(mQueue));
 }
 
+TEST_F(FrameTest, StaysTheSameForThoseWhoKeepIt) {
+    std::vector<MsgPacketPtr> kept;
+    PacketParser parser([&](const MsgPacketPtr& message) { kept.push_back(message); });
+    for (const char* name : {"A", "B", "C"})
+        mQueue.WriteBytes(Frame(name, BytesOf(name)));
+    while (parser.Parse(mQueue)) {
+    }
+    parser.AddNetState(2);
+    std::string seen;
+    for (const MsgPacketPtr& message : kept)
+        seen += fmt::format("{}{}{} ", message->type, message->typeName, AsText(message->message));
+    EXPECT_EQ(seen, "0AA 0BB 0CC 2CC ");
+}
+
 TEST_F(FrameTest, IsRefusedWhenItsLengthsDisagree) {
     Bytes frame = kFrame;
     frame[0] = 34; // too short for its type name
