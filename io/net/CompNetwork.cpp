@@ -8,6 +8,7 @@
 #include "core/modules/Facade.h"
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
+#include "io/net/NetReconnection.h"
 
 namespace Orvan {
 
@@ -42,6 +43,7 @@ void CompNetwork::Connect() {
     UtilLog::LogNet(fmt::format("Connect {} port {}", ip, port));
     const EndPoint address = EndPoint::Resolve(ip, port);
     Close();
+    NetReconnection::BeginConnection();
     mSession = std::make_shared<GameSession>(address, std::make_unique<MessageDispatcher>());
     Current()->Connect();
 }

@@ -59,7 +59,7 @@ void GameSession::Send(std::uint64_t pid, std::uint32_t connectId, std::string_v
         Session::Send(*record);
     } catch (const std::exception& failure) {
         Logger::LogError(failure);
-        NetReconnection::Handle(record->code3); // sent again, it would only fail again
+        NetReconnection::Free(record->code3); // sent again, it would only fail again
         HandleState(eNetState::Disconnect);
     }
     if (!NetReconnection::IsNeedReconnectPacket(typeName)) NetReconnection::AddCache(std::move(record));

@@ -97,6 +97,7 @@ void TChannelThread::OnUpdate() {
 }
 
 void TChannelThread::Receive(ThreadItem& self) {
+    const auto isLost = [&] { return self.Running && State == ChannelState::Connected; };
     try {
         while (self.Running) {
             std::span<std::uint8_t> room;
@@ -116,11 +117,9 @@ void TChannelThread::Receive(ThreadItem& self) {
             }
             self.Sleep(5);
         }
-        if (State == ChannelState::Connected) Logger::LogError("receive zero");
+        if (isLost()) Logger::LogError("receive zero");
     } catch (const std::exception& failure) {
-        if (State == ChannelState::Connected) {
-            UtilLog::LogError("deserialize error ex " + FullText(failure));
-        }
+        if (isLost()) UtilLog::LogError("deserialize error ex " + FullText(failure));
     }
     // A channel that has been closed meanwhile stays closed.
     auto connected = ChannelState::Connected;

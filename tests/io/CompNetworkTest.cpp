@@ -6,6 +6,7 @@
 #include "core/modules/FakeScripts.h"
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
+#include "engine/device/Console.h"
 #include "io/GameServer.h"
 #include "io/net/NetReconnection.h"
 
@@ -52,6 +53,7 @@ protected:
 };
 
 TEST_F(CompNetworkTest, CarriesOnAfterALostConnection) {
+    NetReconnection::GetAutoId(); // the very first message has a rule of its own
     Connect();
     Peer first = mServer.Accept();
     for (const char* name : {"Login", "Move", "HeartBeatReq", "Chat"})
@@ -219,6 +221,47 @@ TEST_F(CompNetworkTest, HandlesManyMessagesInOneUpdate) {
     EXPECT_LT(updates, 100);
 }
 
+// The server sends what nobody has asked for under the number 0, too.
+TEST_F(CompNetworkTest, HoldsItsVeryFirstMessageUntilALaterOneIsAnswered) {
+    const auto play = [this] {
+        const auto answer = [this](Peer& peer, const char* name, std::uint16_t number) {
+            const std::size_t calls = mSeen.size();
+            peer.Write(Frame(name, {}, number));
+            Await(calls + 1);
+        };
+        Connect();
+        Peer first = mServer.Accept();
+        mNetwork->Send("Login", {});
+        mNetwork->OnUpdate();
+        const Bytes login = first.ReadFrame();
+        EXPECT_EQ(login, Frame("Login"));
+        answer(first, "Push", 0);
+
+        Connect();
+        Peer second = mServer.Accept();
+        mNetwork->Send("LoginAgain", {});
+        mNetwork->Send("Late", {});
+        answer(second, "LoginAgainAck", 1);
+        NetReconnection::ReConnect();
+        answer(second, "LateAck", 2); // of the first time that it was sent
+        NetReconnection::ReConnect();
+        mNetwork->Send("Move", {});
+        mNetwork->OnUpdate();
+        const Bytes late = Frame("Late", {}, 2), move = Frame("Move", {}, 3);
+        for (const Bytes& frame : {Frame("LoginAgain", {}, 1), late, login, late, login, move})
+            EXPECT_EQ(second.ReadFrame(), frame);
+
+        answer(second, "MoveAck", 3);
+        NetReconnection::ReConnect();
+        mNetwork->Send("Last", {});
+        mNetwork->OnUpdate();
+        EXPECT_EQ(second.ReadFrame(), Frame("Last", {}, 4));
+        std::_Exit(HasFailure());
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // numbers begin with a process
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(CompNetworkTest, NumbersMessagesInACircleWithoutZero) {
     int id = NetReconnection::GetAutoId();
     for (int i = 0; i < 60'001; ++i) {
@@ -226,6 +269,17 @@ TEST_F(CompNetworkTest, NumbersMessagesInACircleWithoutZero) {
         ASSERT_EQ(next, id == 60'000 ? 1 : id + 1);
         id = next;
     }
+}
+
+TEST_F(CompNetworkTest, EndsWithTheGameWithoutAnError) {
+    std::atomic<int> errors = 0;
+    const auto old = Console::SetSink(
+        [&](ConsoleLevel level, const std::string&) { errors += level == ConsoleLevel::Error; });
+    Connect();
+    const Peer peer = mServer.Accept();
+    Gamer::Scene().Dispose();
+    Console::SetSink(old);
+    EXPECT_EQ(errors, 0);
 }
 
 } // namespace
