@@ -12,14 +12,14 @@ namespace Orvan {
 
 Bytes ReadWholeFile(const std::string& path) {
     std::error_code failure;
-    const auto size = std::filesystem::is_regular_file(path, failure)
-                          ? std::filesystem::file_size(path, failure)
-                          : static_cast<std::uintmax_t>(-1);
-    std::ifstream file(path, std::ios::binary);
-    if (size == static_cast<std::uintmax_t>(-1) || !file) throw Error("cannot read " + path);
-    Bytes content(size);
-    file.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(size));
-    if (static_cast<std::uintmax_t>(file.gcount()) != size) throw Error("cannot read " + path);
+    const bool isFile = std::filesystem::is_regular_file(path, failure);
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    const std::streamoff size = file.tellg(); // of what is open: another file may take its place by now
+    if (!isFile || size < 0) throw Error("cannot read " + path);
+    Bytes content(static_cast<std::size_t>(size));
+    file.seekg(0);
+    file.read(reinterpret_cast<char*>(content.data()), size);
+    if (file.gcount() != size) throw Error("cannot read " + path);
     return content;
 }
 

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
+#include <thread>
 
 #include <lzma.h>
 
@@ -43,6 +45,30 @@ TEST_F(UtilFileTest, WritesAndReadsTexts) {
     EXPECT_EQ(UtilFile::ReadFile(path), "\u00e9\u4f60");
     EXPECT_THROW(UtilFile::ReadFile(At("missing")), std::exception);
     EXPECT_THROW(UtilFile::WriteFile("x", mDir), std::exception);
+}
+
+TEST_F(UtilFileTest, ReadsAFileWholeWhileItIsReplaced) {
+    const std::string path = At("file");
+    UtilFile::WriteFile(Bytes(9000, 'a'), path);
+    std::atomic<bool> hasEnded = false;
+    std::thread writer([&] {
+        for (int i = 0; !hasEnded; ++i) {
+            std::ofstream(At("beside")) << std::string(i % 2 ? 10 : 9000, 'a');
+            std::filesystem::rename(At("beside"), path);
+        }
+    });
+    int damaged = 0;
+    for (int i = 0; i < 5000; ++i) {
+        try {
+            const std::size_t size = UtilFile::ReadFileContent(path).size();
+            damaged += size != 10 && size != 9000;
+        } catch (const Error&) {
+            ++damaged;
+        }
+    }
+    hasEnded = true;
+    writer.join();
+    EXPECT_EQ(damaged, 0);
 }
 
 TEST_F(UtilFileTest, HandlesFilesAndFolders) {
