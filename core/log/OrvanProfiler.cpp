@@ -12,6 +12,8 @@ ORVAN_DEFINE(OrvanProfiler, "Orvan.OrvanProfiler")
 
 namespace {
 
+constexpr std::size_t kMaxErrors = 500; // far more than a screen has room for
+
 double Mebibytes(std::size_t bytes) {
     return static_cast<double>(bytes) / 1048576;
 }
@@ -34,6 +36,7 @@ void OrvanProfiler::Describe(TypeInfo& type) {
 }
 
 void OrvanProfiler::AddError(std::string tip) {
+    if (_queueError.size() >= kMaxErrors) _queueError.erase(_queueError.begin());
     _queueError.push_back(std::move(tip));
 }
 

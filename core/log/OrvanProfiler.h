@@ -11,7 +11,7 @@ class OrvanProfiler : public SBehaviourForUpdate {
     static void Describe(TypeInfo& type);
 
 public:
-    // Adds a line to the error list, which every profiler shows and nothing empties.
+    // Adds a line to the error list, which every profiler shows. It keeps the newest few hundred.
     static void AddError(std::string tip);
     static void AddErrorWithParams(const ValueList& params);                // the texts joined by ", "
     static const std::vector<std::string>& Errors() { return _queueError; } // oldest first
