@@ -146,7 +146,9 @@ void Starter::AddTasks() {
 void Starter::FrameUpdate() {
     if (!mIsRunning || IsPause) return;
     RunGuarded([this] {
-        if (LuaUpdate) LuaUpdate();
+        if (LuaUpdate) LuaUpdate(); // a slip in it must not stop the rest
+    });
+    RunGuarded([this] {
         if (network) network->OnUpdate();
         Main::OnUpdate(EngineTime::DeltaTime());
         UtilReport::Update();
