@@ -123,7 +123,7 @@ void TaskPackage::RequestVersion() {
     NativePanel::Instance()->SetText("检查版本信息...");
     NativePanel::Instance()->SetProcessVisible(false);
     NativePanel::Instance()->IsWait = true;
-    UtilLog::LogInfo("version url " + url);
+    UtilLog::LogInfo("version url " + WithoutQuery(url));
     HttpManager::RequestHttp(url, [self = Share(this)](int state, const std::string& data) {
         self->OnRequestFinished(state, data);
     });
@@ -168,7 +168,7 @@ bool TaskPackage::Apply(const TextMap& reply) {
     GameSettings::IsShowBattleEffect = read.Switch("IsShowBattleEffect", true);
     if (const auto root = read.Find("UpdateUrl")) {
         UtilPath::WebDownloadRoot = *root;
-        Logger::Log(" updateUrl " + *root);
+        Logger::Log(" updateUrl " + WithoutQuery(*root));
     }
     if (GameSettings::StorageType != ResourceStorageType::PersistentDataPath_StreamingAsset) {
         GameSettings::IsResourceUpdate = false;
@@ -185,8 +185,8 @@ bool TaskPackage::Apply(const TextMap& reply) {
             return false;
         }
     }
-    if (GameSettings::IsResourceUpdate && UtilPath::WebDownloadRoot.empty())
-        throw KeyNotFound("the version reply has no UpdateUrl");
+    if (GameSettings::IsResourceUpdate && !IsWebAddress(UtilPath::WebDownloadRoot))
+        throw FormatError("the version reply has no web address as its UpdateUrl");
     return true;
 }
 

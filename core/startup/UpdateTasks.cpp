@@ -25,6 +25,8 @@
 namespace Orvan {
 namespace {
 
+constexpr int kManyFailures = 5; // in a row: the server may have moved
+
 using Job = std::function<void()>;
 
 // `end` follows whether the job succeeds or not.
@@ -159,6 +161,8 @@ bool TaskDiffManifest::Run() {
     if (!GameSettings::IsResourceUpdate) return true;
     switch (state) {
     case State::Remote:
+        if (mVersion && mVersion->mState != TaskState::Error && !mVersion->Run()) break;
+        mVersion = nullptr; // without an answer, the old address may do again
         RecordMgr::Add("5.比对manifest");
         ShowPanel("比对资源列表...");
         Remote();
@@ -225,7 +229,7 @@ void TaskDiffManifest::OnRequestFinished(int httpState, const Bytes& bytes) {
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
-    HttpManager::RunLater([self = Share(this)] { self->state = State::Remote; }, ++mFailures);
+    HttpManager::RunLater([self = Share(this)] { self->state = State::Remote; }, CountFailure());
 }
 
 void TaskDiffManifest::CheckLuaBundle() {
@@ -299,6 +303,7 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     try {
         if (task.Error.empty()) {
             mFailures = 0;
+            mVersion = nullptr;
             Accept(name);
             Logger::Log("download finish url " + WithoutQuery(task.Url));
             return;
@@ -306,13 +311,19 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
-    HttpManager::RunLater([self = Share(this), name] { self->Retry(name); }, ++mFailures);
+    HttpManager::RunLater([self = Share(this), name] { self->Retry(name); }, CountFailure());
     Logger::Log("task finish fail" + WithoutQuery(task.Url) + " " + task.LocalPath);
+}
+
+int TaskDiffManifest::CountFailure() {
+    if (++mFailures % kManyFailures == 0) mVersion = std::make_shared<TaskPackage>();
+    return mFailures;
 }
 
 void TaskDiffManifest::Retry(const std::string& name) {
     const auto decide = [self = Share(this), name](int httpState, const Bytes& bytes) {
-        self->mIsOutdated |= httpState == 0 && !bytes.empty() && bytes != self->mServed;
+        const bool isNew = httpState == 0 && !bytes.empty() && bytes != self->mServed;
+        if (isNew || self->mVersion) self->mIsOutdated = true;
         self->mDownloadList.Enqueue(name);
     };
     HttpManager::RequestHttp(UtilPath::GetManifestPath(FolderType::Remote), decide);

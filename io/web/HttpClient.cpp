@@ -22,6 +22,18 @@ template <auto End> struct Closer {
 
 } // namespace
 
+std::string WithoutQuery(const std::string& url) {
+    std::string text = url.substr(0, url.find_first_of("?#"));
+    const std::size_t scheme = text.find("://");
+    const std::size_t begin = scheme == text.npos ? 0 : scheme + 3;
+    const std::size_t at = text.substr(0, text.find('/', begin)).rfind('@');
+    return at == text.npos || at < begin ? text : text.erase(begin, at + 1 - begin);
+}
+
+bool IsWebAddress(const std::string& url) {
+    return curl_strnequal(url.c_str(), "http://", 7) || curl_strnequal(url.c_str(), "https://", 8);
+}
+
 std::string EncodeForm(const std::string& text) {
     const std::unique_ptr<char, Closer<curl_free>> encoded(
         curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));

@@ -11,10 +11,11 @@
 
 namespace Orvan {
 
-// An address for logs: what comes behind it may be secret.
-inline std::string WithoutQuery(const std::string& url) {
-    return url.substr(0, url.find_first_of("?#"));
-}
+// An address for logs, without what may be secret: the name and password before the host, and the query.
+std::string WithoutQuery(const std::string& url);
+
+// Whether it begins with http:// or https://.
+bool IsWebAddress(const std::string& url);
 
 // A text as a part of a form.
 std::string EncodeForm(const std::string& text);

@@ -10,6 +10,7 @@
 #include "engine/device/Console.h"
 #include "engine/device/HostActivity.h"
 #include "engine/device/ScreenCapture.h"
+#include "io/web/HttpClient.h"
 #include "platform/GameSettings.h"
 #include "platform/host/BeaconGame.h"
 #include "platform/host/ComPlatform.h"
@@ -134,9 +135,7 @@ void PlatformAndroid::CallVexelToPlatform(const std::string& json) {
 void PlatformAndroid::GoUpdatePackage(const std::string& downloadUrl, const std::string& title,
                                       const std::string& updateTip) {
     // The host would open files and other applications, too.
-    const std::string address = ToLower(downloadUrl);
-    if (!address.starts_with("http://") && !address.starts_with("https://"))
-        throw Error("not a web address: " + downloadUrl);
+    if (!IsWebAddress(downloadUrl)) throw Error("not a web address: " + downloadUrl);
     HostActivity::Call("OpenURL", downloadUrl, title, updateTip);
 }
 

@@ -148,6 +148,17 @@ TEST_F(HttpManagerTest, TellsHandlersWhatFailedAndOutlivesTheirFailures) {
     EXPECT_EQ(Next(), "again Not Found");
 }
 
+TEST(WebAddressTest, GoesToTheLogWithoutItsSecrets) {
+    for (const auto& [url, shown] : std::map<std::string, std::string>{
+             {"http://user:pass@host/a@b?key=1", "http://host/a@b"},
+             {"https://user:p@ss@host:80", "https://host:80"},
+             {"user:pass@host/a", "host/a"},
+             {"http://host/a@b#c", "http://host/a@b"},
+             {"/folder/a@b", "/folder/a@b"},
+         })
+        EXPECT_EQ(WithoutQuery(url), shown);
+}
+
 TEST_F(HttpManagerTest, MakesNoRequestWithoutANetwork) {
     Application::isReachable = false;
     HttpManager::RequestHttp(mServer.Url("/x"), Text());

@@ -157,7 +157,9 @@ TEST_F(PanelTest, TheVersionReplySetsWhatItHasAndLeavesTheRest) {
     EXPECT_FALSE(TaskPackage::IsHasTrue("IsMemory"));
 
     EXPECT_TRUE(read(R"({"zone": ""})"));
-    EXPECT_FALSE(read(R"({"UpdateUrl": ""})")) << "there would be nowhere to ask for the content";
+    // There would be nowhere to ask for the content.
+    for (const char* url : {R"("")", "5", R"("file:///tmp/x")"})
+        EXPECT_FALSE(read(Replace(R"({"UpdateUrl": URL})", "URL", url))) << url;
     TaskPackage::mDic = {};
 }
 

@@ -7,6 +7,7 @@
 #include "core/Timer.h"
 #include "core/log/OrvanProfiler.h"
 #include "core/modules/Facade.h"
+#include "core/modules/FakeScripts.h"
 #include "core/startup/DownloadTiming.h"
 #include "core/startup/GameFixture.h"
 #include "core/util/MD5Util.h"
@@ -180,6 +181,9 @@ TEST_F(StarterTest, AnInterruptedUpdateGoesOnAndTheGameRuns) {
         EXPECT_GT(ticks, 0);
         EXPECT_THAT(game.All("script pause "), ElementsAre("true", "false"));
 
+        // A slip in the scripts' call of every frame stops nothing else.
+        Starter::Instance().LuaUpdate =
+            FakeFunction([](const ValueList&) { throw ScriptException("a slip"); });
         Input::Press(Key::Escape);
         EngineLoop::Step(0.1f);
         EXPECT_FALSE(Application::IsQuitRequested());
@@ -292,6 +296,31 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
     const int requests = server.Requests(kLogin);
     EXPECT_THAT(update(nullptr), ElementsAre("3</color>"));
     EXPECT_EQ(server.Requests(kLogin), requests);
+}
+
+TEST_F(StarterTest, AnUpdateFollowsTheServerToItsNewAddress) {
+    const Content content(mFolder);
+    content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView"})");
+    content.Pack(mFolder + "/server");
+    HttpServer server(mFolder + "/server");
+    auto old = std::make_unique<HttpServer>(mFolder + "/server");
+    old->Put(kLogin, "damaged");
+    const auto name = [&](const HttpServer& place) {
+        server.Put("/version/" + GameSettings::Channel + ".json",
+                   R"({"UpdateUrl": ")" + place.Root() + "\"}");
+    };
+    name(*old);
+    GameSettings::WebRoot = server.Root() + "/version";
+    GameRun game(content.Package(), mDevice, eStarterTag::Normal);
+    game.Await([&] {
+        Accept();
+        if (old && old->Requests(kLogin) > 0) {
+            old = nullptr;
+            name(server);
+        }
+        return GameSettings::IsStarter();
+    });
+    EXPECT_EQ(server.Requests(kLogin), 1);
 }
 
 TEST_F(StarterTest, AGameStartsAfterOneThatQuitWhileItStarted) {
