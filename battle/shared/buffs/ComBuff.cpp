@@ -94,6 +94,8 @@ bool ComBuff::AddBuff(std::shared_ptr<Buff> buff, AttributeBase& attr, IBattleDa
     const bool isPriority = buff->OverlayRuleType == eBuffRuleType::Priority;
     if (!isPriority && IsRefused(*buff, attr, datas)) return false;
     bool added = !isPriority || AddPriorityBuff(buff, attr, datas);
+    ClearPriorityBuffByCheckFunc(
+        [&](const Buff& held) { return &held != buff.get() && IsDispelled(held, buff->OverlayType); });
     Walk([&](Buff& held) {
         if (&held == buff.get()) return;
         if (IsReplaced(held, *buff)) {
@@ -115,7 +117,9 @@ bool ComBuff::AddBuff(std::shared_ptr<Buff> buff, AttributeBase& attr, IBattleDa
 
 void ComBuff::EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas) {
     if (buff->OverlayType == eOverlayType::IgnoreAndRemoveDebuff) {
-        RemoveAll(owner, datas, [](const Buff& held) { return held.IsDebuff && !IsFixed(held); });
+        const CheckFunc isDispelled = [](const Buff& held) { return held.IsDebuff && !IsFixed(held); };
+        ClearPriorityBuffByCheckFunc(isDispelled);
+        RemoveAll(owner, datas, isDispelled);
     } else if (buff->OverlayType == eOverlayType::IgnoreBuffByOverlayList) {
         Walk([&](Buff& held) {
             if (Contains(buff->ListIgnore, held.OverlayType)) held.Exit(owner, datas);
@@ -221,23 +225,23 @@ void ComBuff::Clear(AttributeBase& owner, IBattleData& datas) {
 
 void ComBuff::ClearDeBuff(AttributeBase& owner, IBattleData& datas) {
     const CheckFunc isDebuff = [](const Buff& buff) { return buff.IsDebuff; };
+    ClearPriorityBuffByCheckFunc(isDebuff);
     RemoveAll(owner, datas, isDebuff);
-    ClearPriorityBuffByCheckFunc(isDebuff, owner, datas);
 }
 
 bool ComBuff::ClearPositiveBuff(AttributeBase& owner, IBattleData& datas) {
     const CheckFunc isPositive = [](const Buff& buff) { return !buff.IsDebuff; };
+    ClearPriorityBuffByCheckFunc(isPositive);
     const int count = RemoveAll(owner, datas, isPositive);
     for (int i = 0; i < count; ++i)
         IBattle::Get().PlayEffect(ConstPVP::REMOVE_BUFF_FX, owner, nullptr);
-    ClearPriorityBuffByCheckFunc(isPositive, owner, datas);
     return count > 0;
 }
 
 void ComBuff::ClearControlBuff(AttributeBase& owner, IBattleData& datas) {
     const CheckFunc isControl = [](const Buff& buff) { return IsControllBuff(buff.BuffAttriType()); };
+    ClearPriorityBuffByCheckFunc(isControl);
     RemoveAll(owner, datas, isControl);
-    ClearPriorityBuffByCheckFunc(isControl, owner, datas);
 }
 
 void ComBuff::ClearBuffByType(AttributeBase& en, int attrType, IBattleData& datas) {
@@ -289,16 +293,13 @@ void ComBuff::EnterNext(PriorityInfo& info, AttributeBase& owner, IBattleData& d
     }
 }
 
-void ComBuff::ClearPriorityBuffByCheckFunc(CheckFunc func, AttributeBase& owner, IBattleData& datas) {
-    for (std::size_t i = 0; i < _dicPriorityBuff.size(); ++i) {
-        PriorityInfo& info = *_dicPriorityBuff[i];
-        const Buffs waiting = info._heap.GetList();
-        for (const std::shared_ptr<Buff>& buff : waiting) {
-            if (buff.get() == info.Cur || !func(*buff)) continue;
-            info._heap.Remove(buff);
-            Unlink(*buff);
-        }
-        if (info.Cur && func(*info.Cur)) RemoveBuff(*info.Cur, &owner, datas);
+void ComBuff::ClearPriorityBuffByCheckFunc(const CheckFunc& func) {
+    for (const auto& info : _dicPriorityBuff) {
+        Buffs waiting;
+        for (const std::shared_ptr<Buff>& buff : info->_heap.GetList())
+            if (buff.get() != info->Cur && func(*buff)) waiting.push_back(buff);
+        for (const std::shared_ptr<Buff>& buff : waiting)
+            info->_heap.Remove(buff);
     }
 }
 
@@ -417,10 +418,6 @@ void ComBuff::SetTotal(AttributeBase& entity, int type, double value) {
     entity.GetBuff()->BasicAtt.SetData(type, value); // exactly
     // Reading the HP lowers them to their maximum. Done at once, so that it never matters who looks later.
     if (type == eAttribute::MaxHp) entity.Hp();
-}
-
-void ComBuff::AddTotal(AttributeBase& entity, int type, double change) {
-    SetTotal(entity, type, GetTotal(entity, type) + change);
 }
 
 } // namespace Orvan

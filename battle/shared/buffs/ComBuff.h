@@ -26,7 +26,7 @@ class ComBuff : public ComUpdateBase {
 
 public:
     using Buffs = std::vector<std::shared_ptr<Buff>>;
-    using CheckFunc = bool (*)(const Buff& buff);
+    using CheckFunc = std::function<bool(const Buff& buff)>;
 
     FloatBag BasicAtt;                          // the buff total of each attribute
     PooledVector<Buff*> ExcutingBuffList;       // those that the last run found valid
@@ -48,7 +48,8 @@ public:
     void ClearControlBuff(AttributeBase& owner, IBattleData& datas);
     void ClearBuffByType(AttributeBase& en, int attrType, IBattleData& datas);
     void ClearBuffByConfigID(AttributeBase& en, int id, IBattleData& datas);
-    void ClearPriorityBuffByCheckFunc(CheckFunc func, AttributeBase& owner, IBattleData& datas);
+    // Those that wait for their turn. Comes before others are removed, or one of them would take hold.
+    void ClearPriorityBuffByCheckFunc(const CheckFunc& func);
 
     Buffs GetBuffLinkedList() const; // newest first
     // Buffs in force.
@@ -73,7 +74,6 @@ public:
     // The buff total of an entity that has a holder.
     static double GetTotal(AttributeBase& entity, int type);
     static void SetTotal(AttributeBase& entity, int type, double value);
-    static void AddTotal(AttributeBase& entity, int type, double change);
 
 protected:
     void OnDispose() override;

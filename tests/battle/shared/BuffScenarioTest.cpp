@@ -72,10 +72,13 @@ TEST_F(BuffScenarioTest, InterleavedBuffsLeaveNothingBehind) {
 
 // What buffs give for their time, and that nothing of it stays behind.
 TEST_F(BuffScenarioTest, ABuffTakesBackWhatItGave) {
+    const auto* kOverload = R"("type":79,"value":5,"listInt":[2])";
+    const auto* kBefore = R"("type":5,"value":1,"overlayType":4,"debuff":1,"priority":1)";
+    const auto* kHarm = R"("type":1,"value":-100,"overlayType":4,"debuff":1)";
     const struct {
         const char* what;
         std::vector<std::string> rows; // buffs 1, 2, 3 ...
-        std::string_view steps;        // +buff, -buff, a hit of 20 on the shield, a second
+        std::string_view steps;        // +buff, -buff, a hit of 20 on the shield, no debuffs, a second
         int key;
         double value, left = 0;
     } cases[] = {
@@ -142,6 +145,27 @@ TEST_F(BuffScenarioTest, ABuffTakesBackWhatItGave) {
          "+1 +2 -2",
          eAttribute::DamageShield,
          30},
+        {"a shield against one more hit", {kOverload}, "+1 hit s", eAttribute::OverloadShield, 5},
+        {"a shield that is used up", {kOverload}, "+1 hit hit s", eAttribute::OverloadShield, 0},
+        {"dispelled before its turn",
+         {kBefore, kHarm, R"("overlayType":31)"},
+         "+1 +2 +3",
+         eAttribute::HP,
+         1000,
+         1000},
+        {"kept out for good",
+         {kBefore, kHarm, R"("overlayType":999999)"},
+         "+1 +2 +3",
+         eAttribute::HP,
+         1000,
+         1000},
+        {"cleared before its turn", {kBefore, kHarm}, "+1 +2 clear", eAttribute::HP, 1000, 1000},
+        {"spared by others",
+         {kBefore, kHarm, R"("overlayType":32)"},
+         "+1 +2 +3 -1",
+         eAttribute::HP,
+         900,
+         900},
     };
     for (const auto& [what, rows, steps, key, value, left] : cases) {
         SCOPED_TRACE(what);
@@ -154,15 +178,20 @@ TEST_F(BuffScenarioTest, ABuffTakesBackWhatItGave) {
         entity.GetBasicData()->SetData(eAttribute::PhysicalAttack, 100);
         for (const std::string& step : Split(steps, ' ')) {
             if (step == "s") Run(30);
-            if (step == "hit") entity.AddDamageShield(-20);
+            if (step == "hit") {
+                entity.AddDamageShield(-20);
+                entity.SetOverloadShieldCount(entity.OverloadShieldCount() + 1);
+            }
+            if (step == "clear") entity.GetBuff()->ClearDeBuff(entity, *this);
             if (step[0] == '+') Add(*ParseInt(step.substr(1)), entity);
             if (step[0] == '-')
                 entity.GetBuff()->ClearBuffByConfigID(entity, *ParseInt(step.substr(1)), *this);
         }
         const auto now = [&, key = key] {
-            return key == eAttribute::HP             ? static_cast<double>(entity.Hp())
-                   : key == eAttribute::DamageShield ? entity.DamageShield()
-                                                     : entity.GetBuffValue(key);
+            return key == eAttribute::HP               ? static_cast<double>(entity.Hp())
+                   : key == eAttribute::DamageShield   ? entity.DamageShield()
+                   : key == eAttribute::OverloadShield ? entity.OverloadShield()
+                                                       : entity.GetBuffValue(key);
         };
         EXPECT_EQ(now(), value);
         entity.GetBuff()->Clear(entity, *this);
