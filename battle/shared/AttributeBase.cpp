@@ -156,7 +156,8 @@ std::int64_t AttributeBase::AddHp(std::int64_t addHp, ISkillAdpator* sourceSkill
             }
             UtilBattle::LogDebug("[DoDamage] healChangeToDamageRate ", amount, " ", ToText());
         } else if (antiHeal != 0) {
-            amount = addHp - TruncToLong(static_cast<float>(addHp * antiHeal) / 100.0f);
+            const std::int64_t lost = TruncToLong(static_cast<float>(addHp * antiHeal) / 100.0f);
+            amount = std::max<std::int64_t>(addHp - lost, 0); // several buffs may reach more than 100 %
             UtilBattle::LogDebug("[DoDamage] antiHeal ", amount, " ", ToText());
         } else if (AntiHealOther() > 0 && !isFromSelf) {
             const auto* attack = GetComp<PVPComAttack>();

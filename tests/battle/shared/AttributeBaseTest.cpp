@@ -33,6 +33,7 @@ TEST_F(AttributeBaseTest, HealsAndHurtsAsItsValuesAllow) {
              Case{"a heal up to the top", none, 0, 200, 200, 150, false},
              Case{"a heal that hurts", eAttribute::HealChangeToDamage, 2, 10, -20, 30, false},
              Case{"a weakened heal", eAttribute::AntiHeal, 50, 101, 51, 101, false},
+             Case{"more than the whole heal", eAttribute::AntiHeal, 150, 10, 0, 50, false},
              Case{"a heal by another", eAttribute::AntiHealOther, 1, 10, 0, 50, false},
              Case{"a heal by itself", eAttribute::AntiHealOther, 1, 10, 10, 60, true},
          }) {
