@@ -109,7 +109,7 @@ void AttributeEnemy::HandleLifeLink() {
 void AttributeEnemy::CheckHpTriggerSpeedChange() {
     const float percent = HpTriggerAddSpeedPercent();
     if (percent <= 0 || percent <= HpRatio()) return;
-    SetMoveSpeed(MoveSpeed() * static_cast<float>(ConstApp::BattleFrame) * (1 + HpAddSpeedPercent()));
+    SetMoveSpeed(BaseSpeed() * static_cast<float>(ConstApp::BattleFrame) * (1 + HpAddSpeedPercent()));
     SetHpTriggerAddSpeedPercent(0);
 }
 
@@ -122,8 +122,8 @@ void AttributeEnemy::CheckInvisibleTrigger(BattleDatas& datas) {
 }
 
 void AttributeEnemy::CheckAttackCountShapeShiftTrigger() {
-    if (!ShapeShift || ShapeShift->IsInShiftShape()) return;
-    if (ShapeShift->ShiftTriggerType != eShapeShiftTrigger::AttackedCount) return;
+    if (!ShapeShift || ShapeShift->ShiftTriggerType != eShapeShiftTrigger::AttackedCount) return;
+    if (ShapeShift->IsInShiftShape() || ShapeShift->ForceShiftStart > 0) return; // or on its way there
     SetmAttackTriggerCount(mAttackTriggerCount() + 1);
     if (ShapeShift->TriggerValue > static_cast<float>(mAttackTriggerCount())) return;
     SetmAttackTriggerCount(0);

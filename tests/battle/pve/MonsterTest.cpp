@@ -84,6 +84,15 @@ TEST_F(MonsterTest, ASkillSetOffByEveryHitMayKillItsMonster) {
     Tick(2);
     Hit(monster, 1);
     EXPECT_TRUE(monster.IsDead());
+
+    AttributeEnemy& strong = AddMonster();
+    strong.SetHpTriggerSkill(1);
+    strong.SetHpTiggerSkillPercent(0.5f);
+    Tick();
+    Hit(strong, 49);
+    EXPECT_FALSE(strong.IsDead());
+    Hit(strong, 1);
+    EXPECT_TRUE(strong.IsDead());
 }
 
 TEST_F(MonsterTest, AWoundedMonsterGetsFasterOnce) {
@@ -93,7 +102,14 @@ TEST_F(MonsterTest, AWoundedMonsterGetsFasterOnce) {
     monster.SetHpAddSpeedPercent(1);
     Hit(monster, 50);
     EXPECT_FLOAT_EQ(monster.MoveSpeed(), 0.1f);
+    const auto stun = [&monster](float value) {
+        monster.SetBuffData(eAttribute::Stunning, value);
+        monster.CalAttribute();
+    };
+    stun(1);
     Hit(monster, 1);
+    EXPECT_EQ(monster.MoveSpeed(), 0);
+    stun(0);
     EXPECT_FLOAT_EQ(monster.MoveSpeed(), 0.2f);
     Hit(monster, 1);
     EXPECT_FLOAT_EQ(monster.MoveSpeed(), 0.2f);

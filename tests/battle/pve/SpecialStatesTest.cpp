@@ -246,6 +246,19 @@ TEST_F(SpecialStatesTest, AChangeOfShapeIsNotLostToAHit) {
     }
 }
 
+TEST_F(SpecialStatesTest, QuickHitsDoNotHoldAChangeOfShapeUp) {
+    LoadRows<Config::ConfigCfgShapeShift>(
+        R"({1:{"shiftType":3,"shiftTrigger":2,"shiftTime":0.2,"duration":1}})");
+    AttributeEnemy& monster = AddMonster();
+    monster.SetShapeShift(1);
+    Tick(2);
+    for (int i = 0; i < 10; ++i) {
+        monster.AddHp(-1, nullptr, false);
+        Tick();
+    }
+    EXPECT_TRUE(monster.IsInAlterShape());
+}
+
 TEST_F(SpecialStatesTest, ADeadBossSummonsNobody) {
     AttributeEntity& boss = *SpecialEntities::CreateStaicMonster(1, 0, 1, 7);
     boss.InitHp(10);
