@@ -185,6 +185,12 @@ void AttributeTower::SetCurEnergy(int value) {
     SetBasicData(eAttribute::PVEEnergy, static_cast<float>(std::min(value, MaxEnergy())));
 }
 
+void AttributeTower::SetBuffData(int attributeType, float data) {
+    AttributePlayer::SetBuffData(attributeType, data);
+    // Looked at in the next tick: another buff may take the place of one that ends.
+    if (attributeType == eAttribute::PVEMaxEnergy) mIsMaxEnergyNew = true;
+}
+
 void AttributeTower::AddEnergy(int count) {
     if (IsDelete || IsEnergyFull() || MaxEnergy() < 0) return; // debuffs may take more than there is
     const int before = CurEnergy();
@@ -212,6 +218,10 @@ void AttributeTower::CreateEnergyFx() {
 }
 
 void AttributeTower::RecoverEnergy() {
+    if (std::exchange(mIsMaxEnergyNew, false) && CurEnergy() > MaxEnergy()) {
+        SetBasicData(eAttribute::PVEEnergy, static_cast<float>(std::max(MaxEnergy(), 0)));
+        IsModify = true;
+    }
     if (IsEnergyFull()) {
         EnergyTickCount = 0;
         return;

@@ -41,6 +41,7 @@ public:
     float AttackSpeed() const override; // above 0, however many debuffs it has
     void SetAttackSpeed(float value) override;
     void OnAttackSpeedChange() override { EnterAttackSpeedBuff(1); }
+    void SetBuffData(int attributeType, float data) override;
     void SetSkillBubble(std::shared_ptr<BubbleData> listBubble) { listBubbleSkill = std::move(listBubble); }
     void AddWeapon(const std::string& key, const std::string& value) { WeaponDict.Set(key, value); }
     void AddDecoration(const std::string& key, const std::string& value) { DecorationDict.Set(key, value); }
@@ -115,8 +116,9 @@ private:
     int mActAnimFrameLength = 30;
     int mTalentCastProbablity = 10;
     int LastSkillComboFrame = 0;
-    int RestoreShapeFrame = 0; // left in another shape
-    float EnergyTickCount = 0; // less than one energy
+    int RestoreShapeFrame = 0;    // left in another shape
+    float EnergyTickCount = 0;    // less than one energy
+    bool mIsMaxEnergyNew = false; // the energy may be above it
     int _energyEffectID = 0;
     double mLastClickFrozeTime = 0;
     double lastShowTipTime = 0;

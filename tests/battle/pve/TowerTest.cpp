@@ -85,6 +85,16 @@ TEST_F(TowerTest, ABubbleTellsOnceThatASkillHasItsEnergy) {
     EXPECT_EQ(tower.CurEnergy(), -50) << "it can hold none";
 }
 
+TEST_F(TowerTest, EnergySinksWithItsGreatest) {
+    AttributeTower& tower = PutTower();
+    for (const auto& [more, left] : {std::pair{50.0f, 150}, {0.0f, 100}, {-40.0f, 60}, {-140.0f, 0}}) {
+        tower.SetBuffData(eAttribute::PVEMaxEnergy, more);
+        if (more > 0) tower.SetCurEnergy(150);
+        Tick(2);
+        EXPECT_EQ(tower.CurEnergy(), left);
+    }
+}
+
 TEST_F(TowerTest, APlaceOpensOneCastHoweverOftenItIsAskedFor) {
     State().AddBirthPoint(0, 0, 0);
     AttributeTower& tower = PutTower();
