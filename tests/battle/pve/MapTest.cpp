@@ -46,6 +46,13 @@ TEST_F(MapTest, SideLanesKeepOneUnitOffAndLeadToTheSameWall) {
     EXPECT_TRUE(walls.IsEnd());
 }
 
+TEST_F(MapTest, SideLanesTurnBackWhereTheirPathDoes) {
+    AddPath(3, {{0, 0, 0}, {0, 0, 10}, {0, 0, 0}});
+    State().Map.SplitAttackLine(3);
+    for (const int lane : {401, 402})
+        EXPECT_LT(Vec3::Distance(PointsOf(lane)[1], {0, 0, 10}), 5);
+}
+
 TEST_F(MapTest, PathsAnswerWhereAWalkerStands) {
     AddPath(1, {{0, 0, 0}, {10, 0, 0}, {10, 0, 10}});
     const AttackLine& path = *State().Map.GetPath(1);
