@@ -56,8 +56,9 @@ int LevelSetup::GetEndPointHp(int line) {
 
 void LevelSetup::SetEndPointHp(int line, int hp) {
     const int path = BattleProxy::Instance().Datas.comWallHP.GetPathByLine(line);
-    BattleProxy::Instance().Datas.comWallHP.SetHpByPath(path, hp);
-    BattleProxy::Instance().Datas.EndPointsMgr.UpdateEndPointHp(path, hp);
+    WallHp& walls = BattleProxy::Instance().Datas.comWallHP;
+    walls.SetHpByPath(path, hp);
+    BattleProxy::Instance().Datas.EndPointsMgr.UpdateEndPointHp(path, walls.GetLifeByPath(path));
 }
 
 void LevelSetup::SetIsShowEndPoint(bool show) {

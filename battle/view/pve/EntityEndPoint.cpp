@@ -8,10 +8,10 @@ namespace Orvan {
 ORVAN_DEFINE(EntityEndPoint, "Orvan.Render.EntityEndPoint")
 
 void EntityEndPoint::InitMono() {
-    constexpr int kHp = 10; // until the entity tells its own
     const BattleProxy& battle = BattleProxy::Instance();
     GetTransform().SetLocalPosition(Vector3Ex::farAway);
-    if (battle.Datas.IsShowEndPoint) flag = Flag::SetFlag(GetSceneObject(), battle.Map.MapId, kHp, kHp);
+    if (!battle.Datas.IsShowEndPoint) return;
+    flag = Flag::SetFlag(GetSceneObject(), battle.Map.MapId, Flag::kUnset, Flag::kUnset);
 }
 
 void EntityEndPoint::InitPoolable(const Value& entity) {

@@ -35,6 +35,8 @@ class Flag : public BaseMono, public IPoolableObject {
     static void Describe(TypeInfo& type);
 
 public:
+    static constexpr int kUnset = INT32_MAX; // hit points that nobody has told yet: the first are no loss
+
     // The map's flag, at the object's place. Null, with a log entry, when the scripts' table has none.
     static Flag* SetFlag(SceneObject& go, int mapId, int maxHp, int curHP);
     static void RemoveFlag(Flag* flag); // back to its pool; null is ignored
@@ -61,8 +63,6 @@ protected:
     void OnLateFrameUpdate() override; // the hit points follow the flag
 
 private:
-    static constexpr int kUnset = INT32_MAX;
-
     static Transform* HpRoot(); // of the hit points of all flags; null without the UI's scene
     void SetFlagType(int type);
     void OnLoaded(const ResourceList& list);

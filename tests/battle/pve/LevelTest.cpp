@@ -113,6 +113,8 @@ TEST_F(LevelTest, TheWallOfALineShowsTheHpItIsGiven) {
     EXPECT_THAT(mLog, ElementsAre("0 wall 4"));
     LevelSetup::SetEndPointHp(2, 3); // the number of its path
     EXPECT_EQ(mLog.size(), 1u);
+    LevelSetup::SetEndPointHp(7, 14);
+    EXPECT_EQ(mLog.back(), "0 wall 10") << "it can have no more";
 }
 
 TEST_F(LevelTest, EveryPauseNeedsItsResume) {

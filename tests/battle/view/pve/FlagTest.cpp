@@ -1,7 +1,9 @@
 #include "battle/view/pve/Flag.h"
 
 #include "WatchedLevel.h"
+#include "battle/pve/LevelSetup.h"
 #include "core/util/UtilGameObject.h"
+#include "support/FakeScripts.h"
 
 namespace Orvan {
 namespace {
@@ -65,6 +67,25 @@ TEST_F(FlagTest, ItIsHitBreaksBlastsAndComesBack) {
     EXPECT_EQ(Look(), "") << "for the next battle";
     mFlag->SetCurValue(4);
     EXPECT_EQ(Look(), "") << "whose first value is no loss";
+}
+
+TEST_F(FlagTest, AWallOfFewHitPointsBeginsUnhurt) {
+    struct Scripts : FakeHost {
+        ScriptTable FindTable(std::string_view) override {
+            return MakeTable({{"1", MakeTable({{"flag", 1}})}});
+        }
+    } scripts;
+    mLoader.AddTemplate("Battle/Pendant/EmptyFlag.prefab", R"({"name": "model"})");
+    GOMonoPoolMgr::Instance().Dispose(mFlag); // for the wall
+    State().Datas.IsShowEndPoint = true;
+    LevelSetup::SetMap(1);
+    LevelSetup::AddAttackPath(1, 0, 0, 0);
+    LevelSetup::AddWall(5, {1}, 1);
+    LevelSetup::AddEndPoint(1, {}, 5);
+    ASSERT_EQ(mFlag->CurValue(), 5);
+    EXPECT_EQ(Look(), "");
+    LevelSetup::SetEndPointHp(1, 4);
+    EXPECT_EQ(Look(), " hit shaking");
 }
 
 // Its assets arrive when it lies in the pool already.
