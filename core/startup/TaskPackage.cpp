@@ -123,7 +123,7 @@ void TaskPackage::RequestVersion() {
     NativePanel::Instance()->SetText("检查版本信息...");
     NativePanel::Instance()->SetProcessVisible(false);
     NativePanel::Instance()->IsWait = true;
-    UtilLog::LogInfo("version url " + WithoutQuery(url));
+    UtilLog::LogInfo("version url " + WithoutLogins(url));
     HttpManager::RequestHttp(url, [self = Share(this)](int state, const std::string& data) {
         self->OnRequestFinished(state, data);
     });
@@ -137,7 +137,7 @@ void TaskPackage::OnRequestFinished(int state, const std::string& data) {
             return;
         }
         NativePanel::Instance()->IsWait = false;
-        UtilLog::LogInfo("package " + data);
+        UtilLog::LogInfo("package " + WithoutLogins(data));
         GameSettings::VersionJson = data;
         const Value reply = Json::Deserialize(data);
         mDic = reply.AsTextMap() ? reply : Value();

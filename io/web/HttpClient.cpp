@@ -20,14 +20,27 @@ template <auto End> struct Closer {
     template <class T> void operator()(T* handle) const { End(handle); }
 };
 
+// The name and password before the host, which begin there.
+void EraseLogin(std::string& text, std::size_t begin) {
+    const std::string_view server = std::string_view(text).substr(begin);
+    text.erase(begin, server.substr(0, server.find_first_of("/?#\"")).rfind('@') + 1);
+}
+
 } // namespace
 
 std::string WithoutQuery(const std::string& url) {
     std::string text = url.substr(0, url.find_first_of("?#"));
     const std::size_t scheme = text.find("://");
-    const std::size_t begin = scheme == text.npos ? 0 : scheme + 3;
-    const std::size_t at = text.substr(0, text.find('/', begin)).rfind('@');
-    return at == text.npos || at < begin ? text : text.erase(begin, at + 1 - begin);
+    EraseLogin(text, scheme == text.npos ? 0 : scheme + 3);
+    return text;
+}
+
+std::string WithoutLogins(std::string text) {
+    for (std::size_t at = 0; (at = text.find('/', at)) != text.npos;) {
+        const std::string_view before = std::string_view(text).substr(0, ++at);
+        if (before.ends_with("://") || before.ends_with(R"(:\/\/)")) EraseLogin(text, at);
+    }
+    return text;
 }
 
 bool IsWebAddress(const std::string& url) {

@@ -14,6 +14,9 @@ namespace Orvan {
 // An address for logs, without what may be secret: the name and password before the host, and the query.
 std::string WithoutQuery(const std::string& url);
 
+// A text for logs, without the names and passwords of the addresses in it, which may be written as in JSON.
+std::string WithoutLogins(std::string text);
+
 // Whether it begins with http:// or https://.
 bool IsWebAddress(const std::string& url);
 

@@ -157,6 +157,8 @@ TEST(WebAddressTest, GoesToTheLogWithoutItsSecrets) {
              {"/folder/a@b", "/folder/a@b"},
          })
         EXPECT_EQ(WithoutQuery(url), shown);
+    EXPECT_EQ(WithoutLogins(R"({"a": "http://u:p@ss@host/x@y?z=1", "b": "http:\/\/u:p@host", "c": "d@e"})"),
+              R"({"a": "http://host/x@y?z=1", "b": "http:\/\/host", "c": "d@e"})");
 }
 
 TEST_F(HttpManagerTest, MakesNoRequestWithoutANetwork) {
