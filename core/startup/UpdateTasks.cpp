@@ -1,5 +1,6 @@
 #include "core/startup/UpdateTasks.h"
 
+#include "base/Json.h"
 #include "base/Text.h"
 #include "core/SEntity.h"
 #include "core/ThreadQueue.h"
@@ -56,6 +57,14 @@ bool IsThere(const std::string& name) {
     RunGuarded(
         [&] { found = MD5Util::GetFileMD5(UtilPath::GetLocalPath(name, FolderType::PersistentDataPath)); });
     return found == ManifestModel::Instance().GetMDByRemote(name);
+}
+
+// Takes nothing but the content server's address from a new version reply: the start goes on with the rest of
+// the first one.
+void FollowServer(const std::string& data) {
+    const Value reply = Json::Deserialize(data);
+    const Value* root = reply.AsTextMap() ? reply.AsTextMap()->Find("UpdateUrl") : nullptr;
+    if (root && IsWebAddress(root->ToText())) UtilPath::WebDownloadRoot = root->ToText();
 }
 
 } // namespace
@@ -161,8 +170,6 @@ bool TaskDiffManifest::Run() {
     if (!GameSettings::IsResourceUpdate) return true;
     switch (state) {
     case State::Remote:
-        if (mVersion && mVersion->mState != TaskState::Error && !mVersion->Run()) break;
-        mVersion = nullptr; // without an answer, the old address may do again
         RecordMgr::Add("5.比对manifest");
         ShowPanel("比对资源列表...");
         Remote();
@@ -303,7 +310,6 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     try {
         if (task.Error.empty()) {
             mFailures = 0;
-            mVersion = nullptr;
             Accept(name);
             Logger::Log("download finish url " + WithoutQuery(task.Url));
             return;
@@ -316,14 +322,20 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
 }
 
 int TaskDiffManifest::CountFailure() {
-    if (++mFailures % kManyFailures == 0) mVersion = std::make_shared<TaskPackage>();
+    if (++mFailures >= kManyFailures && !mIsAsking) {
+        mIsAsking = true;
+        HttpManager::RequestHttp(
+            GameSettings::VersionURL(), [self = Share(this)](int httpState, const std::string& data) {
+                HttpManager::RunLater([self] { self->mIsAsking = false; }, self->mFailures);
+                if (httpState == 0) FollowServer(data);
+            });
+    }
     return mFailures;
 }
 
 void TaskDiffManifest::Retry(const std::string& name) {
     const auto decide = [self = Share(this), name](int httpState, const Bytes& bytes) {
-        const bool isNew = httpState == 0 && !bytes.empty() && bytes != self->mServed;
-        if (isNew || self->mVersion) self->mIsOutdated = true;
+        self->mIsOutdated |= httpState == 0 && !bytes.empty() && bytes != self->mServed;
         self->mDownloadList.Enqueue(name);
     };
     HttpManager::RequestHttp(UtilPath::GetManifestPath(FolderType::Remote), decide);

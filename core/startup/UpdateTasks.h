@@ -3,7 +3,7 @@
 #include <atomic>
 
 #include "base/Queue.h"
-#include "core/startup/TaskPackage.h"
+#include "core/startup/TaskMgr.h"
 #include "engine/Routine.h"
 #include "io/web/CompDownload.h"
 
@@ -69,8 +69,9 @@ public:
 
 private:
     void Accept(const std::string& name); // a verified bundle
-    int CountFailure();                   // how many there have been in a row
-    // Asks for a file again, unless the server has another manifest or address by now.
+    // Gives how many there have been in a row. After many, asks the version service where the server is.
+    int CountFailure();
+    // Asks for a file again, unless the server has another manifest by now.
     void Retry(const std::string& name);
     // Has the worker store the newest local manifest, again after a failure. True when that has been done.
     bool StoreManifest();
@@ -78,11 +79,11 @@ private:
     State state = State::Remote;
     Queue<std::string> mDownloadList; // still to be asked for
     int downloadCount = 0, currentDownload = 0;
-    int mFailures = 0;                     // of requests, in a row
-    std::shared_ptr<TaskPackage> mVersion; // asks for the server's address again, before its manifest
-    Bytes mServed;                         // the server's manifest, as it came
-    bool mIsOutdated = false;              // there may be a newer one: compare again
-    bool mIsChanged = false;               // there is something to store
+    int mFailures = 0;        // of requests, in a row
+    Bytes mServed;            // the server's manifest, as it came
+    bool mIsAsking = false;   // the version service, now or a moment ago
+    bool mIsOutdated = false; // the server has a newer one: compare again
+    bool mIsChanged = false;  // there is something to store
     std::atomic<bool> mIsStoring = false, mHasFailed = false;
 };
 

@@ -305,22 +305,21 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerToItsNewAddress) {
     HttpServer server(mFolder + "/server");
     auto old = std::make_unique<HttpServer>(mFolder + "/server");
     old->Put(kLogin, "damaged");
-    const auto name = [&](const HttpServer& place) {
-        server.Put("/version/" + GameSettings::Channel + ".json",
-                   R"({"UpdateUrl": ")" + place.Root() + "\"}");
-    };
-    name(*old);
+    const std::string version = "/version/" + GameSettings::Channel + ".json";
+    server.Put(version, R"({"Port": 3000, "UpdateUrl": ")" + old->Root() + "\"}");
     GameSettings::WebRoot = server.Root() + "/version";
     GameRun game(content.Package(), mDevice, eStarterTag::Normal);
     game.Await([&] {
         Accept();
         if (old && old->Requests(kLogin) > 0) {
             old = nullptr;
-            name(server);
+            server.Put(version, R"({"UpdateUrl": 5})");
         }
+        if (server.Requests(version) == 2) server.Put(version, R"({"UpdateUrl": ")" + server.Root() + "\"}");
         return GameSettings::IsStarter();
     });
     EXPECT_EQ(server.Requests(kLogin), 1);
+    EXPECT_EQ(GameSettings::Port, 3000) << "the rest of the first reply counts";
 }
 
 TEST_F(StarterTest, AGameStartsAfterOneThatQuitWhileItStarted) {
