@@ -52,9 +52,12 @@ bool PVPActionHurt(PVPEntity& en, PVPDatas&) {
 bool PVPActionDead(PVPEntity& en, PVPDatas& datas) {
     constexpr int kFrames = 90; // that it lies there
     en.BaseData().SetDisappear(en.Now() + kFrames);
-    if (!PVPConIsCastingDeadSkill(en, datas)) en.SetAnimationState(eAnimationState::Dead);
+    const bool isCasting = PVPConIsCastingDeadSkill(en, datas);
+    PVPSkillMgr::CastDieSkill(en, datas);
+    if (!en.PVPBase::IsDead()) return true; // it lives again
+    ++en.DeathCount;
+    if (!isCasting) en.SetAnimationState(eAnimationState::Dead);
     if (auto* role = AsKind<PVPEntityRole>(&en)) {
-        PVPSkillMgr::CastDieSkill(*role, datas);
         role->OnDie();
         role->GetBuff()->Clear(*role, datas);
     }

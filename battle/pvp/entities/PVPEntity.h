@@ -55,6 +55,7 @@ public:
     int SheepStateCount = 0;
     bool HasStickyBullet = false;
     bool IsDieSkillCast = false; // for this death
+    int DeathCount = 0;          // without those from which it was brought back at once
     std::optional<float> AttackBeforeExplosion;
     int DamageMark = 0;
     std::optional<std::vector<int>> ListBuffOnDamage; // added by the next damage of the skill

@@ -72,7 +72,7 @@ const LaterAttackConfig* GetSecondAttackConfig(const PVPSkillBase& skill) {
 
 void DoSecondAttack(PVPSkillBase& skill, PVPDatas& datas) {
     const LaterAttackConfig* config = GetSecondAttackConfig(skill);
-    if (!config || !skill.SourceEntity || skill.IsBrokenOff(*skill.SourceEntity)) return;
+    if (!config || !skill.SourceEntity) return;
     if (skill.CDPointDataCount() < 2) return;
     PVPEntity& owner = *skill.SourceEntity;
     PVPSkillMgr::SelectTargetsByCastSkill(skill.TargetList, skill.GetCDPointValue(0), owner, datas);
@@ -94,9 +94,12 @@ void DoSecondAttack(PVPSkillBase& skill, PVPDatas& datas) {
 void PlanSecondAttack(PVPSkillBase& skill, PVPEntity& caster, PVPDatas& datas) {
     const LaterAttackConfig* config = GetSecondAttackConfig(skill);
     if (!config) return;
-    BattleModel::Instance().RunFrameWithSelfTimer(
-        UtilBattle::GetFrameByTime(config->delayTime),
-        [kept = KeepSkill(&skill), &datas](const Value&) { DoSecondAttack(*kept, datas); }, {}, caster);
+    const auto attack = [kept = KeepSkill(&skill), &caster, deaths = caster.DeathCount,
+                         &datas](const Value&) {
+        if (!kept->IsBrokenOff(caster, deaths)) DoSecondAttack(*kept, datas);
+    };
+    BattleModel::Instance().RunFrameWithSelfTimer(UtilBattle::GetFrameByTime(config->delayTime), attack, {},
+                                                  caster);
 }
 
 void KnockBack(CountedHit& hit) {

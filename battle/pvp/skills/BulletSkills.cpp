@@ -188,8 +188,9 @@ void PVPSkillSpecialAttack::Cast(PVPEntity& en, PVPDatas& datas) {
         const Shot shot{id, target ? target->Position() : start, start, face};
         for (int i = 0; i < VolleyCount(); ++i) {
             const auto steps = static_cast<float>(static_cast<int>(remaining.size()) * i);
-            const auto launch = [self = KeepSkill(this), &en, shot, i, &datas](const Value&) {
-                if (i > 0 && self->IsBrokenOff(en)) return;
+            const auto launch = [self = KeepSkill(this), &en, deaths = en.DeathCount, shot, i,
+                                 &datas](const Value&) {
+                if (i > 0 && self->IsBrokenOff(en, deaths)) return;
                 static_cast<PVPSkillSpecialAttack&>(*self).Launch(en, shot, datas);
             };
             BattleModel::Instance().RunFrameWithSelfTimer(

@@ -91,9 +91,9 @@ void PVPEventCreateBullet::CreateMultipleBullet(PVPEntity& attack, int targetId,
     const int interval = GetFrameByTime(Owner->Config().attackInterval);
     int delay = 0;
     for (const int bullet : Owner->Config().bulletList) {
-        const auto shoot = [this, skill = KeepSkill(Owner), en = &attack, targetId, bullet, delay,
-                            &datas](const Value&) {
-            if (delay == 0 || !skill->IsBrokenOff(*en)) tryCreateBullet(*en, targetId, bullet, datas);
+        const auto shoot = [this, skill = KeepSkill(Owner), en = &attack, deaths = attack.DeathCount,
+                            targetId, bullet, delay, &datas](const Value&) {
+            if (delay == 0 || !skill->IsBrokenOff(*en, deaths)) tryCreateBullet(*en, targetId, bullet, datas);
         };
         BattleModel::Instance().RunFrameWithSelfTimer(delay, shoot, {}, attack);
         delay += interval;

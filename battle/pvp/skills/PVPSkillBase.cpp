@@ -285,7 +285,12 @@ void PVPSkillBase::EndTimeChange() {
 }
 
 bool PVPSkillBase::IsBrokenOff(const PVPEntity& en) const {
-    return mIsCastAlive && en.IsDead();
+    return IsBrokenOff(en, en.DeathCount);
+}
+
+bool PVPSkillBase::IsBrokenOff(const PVPEntity& en, int deathCount) const {
+    const bool hasDied = en.IsDead() || en.DeathCount != deathCount;
+    return mIsCastAlive && hasDied && en.Is(EntityKind::PVPRole);
 }
 
 void PVPSkillBase::ForceEnd() {

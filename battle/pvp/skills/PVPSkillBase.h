@@ -87,8 +87,10 @@ public:
     virtual void Frame(PVPEntity& en, int now, PVPDatas& datas);
     virtual bool IsCasting(const PVPEntity& en) const;
     bool IsCasted() const { return mIsCasted; } // ever
-    // Its caster has died since: what is left of the cast doesn't happen.
+    // Its caster, a hero, has died since: what is left of the cast doesn't happen. A timer, which may find
+    // the hero alive again, gives the `DeathCount` at which it was set.
     bool IsBrokenOff(const PVPEntity& en) const;
+    bool IsBrokenOff(const PVPEntity& en, int deathCount) const;
     virtual void Clear() {} // another skill is cast; what has begun runs on
     virtual void OnAttackTargets(const std::vector<int>& /*targetList*/) {} // its bullets have been fired
     void ForceSetState(SkillState state) { mState = state; }

@@ -5,6 +5,7 @@
 #include "battle/pvp/entities/PVPComBulletCollection.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/shared/buffs/BuffMgr.h"
+#include "data/ConfigSkillRender.h"
 
 namespace Orvan {
 namespace {
@@ -13,16 +14,53 @@ using enum eBattleSide;
 
 class HeroLifeTest : public FightFixture {
 protected:
-    // Shoots the hero down.
-    void Shoot(int id) {
+    // One shot, which the hero can't survive.
+    void ShootAt(int id) {
         Entity(id).SetHp(1);
         UseSkills(R"(,9:{"type":100,"buttleId":1,"skillTriggerType":1003,"ignoreDodge":1})");
         PVPSkillBase& skill = AddSkill(id == defender ? attacker : defender, 9);
         skill.TargetList.assign(1, id);
         PVPSkillMgr::CastSkill(*skill.SourceEntity, &skill, pvp.DatasInstance, false);
+    }
+
+    void Shoot(int id) {
+        ShootAt(id);
         for (int i = 0; i < 30 && !Entity(id).IsDead(); ++i)
             Tick();
         ASSERT_TRUE(Entity(id).IsDead());
+    }
+
+    // Casts whose shots come one after the other, or after a second.
+    static inline const std::string kVolley =
+        R"("skillTriggerType":1003,"damageType":1,"buttleId":1,"attackInterval":0.2,"count":9,)";
+    static inline const std::string kVolleys[] = {
+        R"("type":107)",
+        R"("type":113)",
+        R"("type":109,"target":1)",
+        R"("type":100,"atkCountType":108,"atkCountTrigger":1,"bulletList":[1,1,1,1,1,1,1,1,1])",
+        R"("type":111,"target":3,"renderId":9)",
+        R"("type":100,"atkCountType":124,"atkCountTrigger":1,"cdPoint":[1,1],"renderId":9)"};
+
+    void SetUp() override {
+        FightFixture::SetUp();
+        const auto look = std::make_shared<ConfigSkillRenderItem>();
+        look->Id = 9;
+        look->Points.emplace_back();
+        look->MainBullet.MoveSpeed = 60;
+        look->LaterAttackConfigs = {{.delayTime = 1, .Bullet = look->MainBullet}};
+        ConfigSkillRender::InitPVP(New<ConfigSkillRender>());
+        ConfigSkillRender::ConfigPVP()->AddItem(look);
+    }
+
+    void TearDown() override {
+        ConfigSkillRender::InitPVP(New<ConfigSkillRender>());
+        FightFixture::TearDown();
+    }
+
+    void StartVolleyDuel() {
+        StartDuel();
+        AddHero(3, Defense); // out of the way: the more there are, the longer kind 111 shoots
+        RunTo(pvp.Now() + 2);
     }
 
     int Others() const { return pvp.DatasInstance.mOthers.Count(); }
@@ -61,22 +99,45 @@ TEST_F(HeroLifeTest, AskingForChangesChangesNothing) {
     EXPECT_EQ(waits, (std::vector<float>{3000, 1500, 3000, 1500}));
 }
 
+// Nor do those who live again.
 TEST_F(HeroLifeTest, DeadHeroesFinishNoVolley) {
-    const std::string volley = R"("skillTriggerType":1003,"buttleId":1,"attackInterval":0.2,"count":9,)";
-    const std::string kinds[] = {volley + R"("type":107)", volley + R"("type":113)", volley + R"("type":106)",
-                                 volley +
-                                     R"("type":100,"atkCountType":108,"bulletList":[1,1,1,1,1,1,1,1,1])"};
-    for (const std::string& columns : kinds) {
+    for (const bool isRevived : {false, true}) {
+        for (const std::string& kind : kVolleys) {
+            pvp.Clear();
+            StartVolleyDuel();
+            PVPEntity& target = Entity(defender);
+            CastNew(kVolley + kind);
+            RunTo(pvp.Now() + 10);
+            Kill(attacker);
+            RunTo(pvp.Now() + 2);
+            if (isRevived) Entity(attacker).SetReBornWithHp(1000, nullptr);
+            RunTo(pvp.Now() + 10); // what was on its way arrives
+            const auto hp = target.Hp();
+            RunTo(pvp.Now() + 60);
+            EXPECT_EQ(target.Hp(), hp) << kind << isRevived;
+        }
+    }
+}
+
+// Elves and artifacts have no HP to lose to those who strike back.
+TEST_F(HeroLifeTest, CastersFinishEveryVolley) {
+    for (const std::string& kind : kVolleys) {
         pvp.Clear();
-        StartDuel();
+        StartVolleyDuel();
         PVPEntity& target = Entity(defender);
-        CastNew(columns);
-        RunTo(pvp.Now() + 10);
-        Kill(attacker);
-        RunTo(pvp.Now() + 12); // what was on its way arrives
+        target.SetBuffData(eAttribute::Rebound, 0.5f);
+        UseSkills(",3:{" + kVolley + kind + "}");
+        PVPSkillSetup::AddElfSkill(0, 3);
+        PVPEntity& elf = *pvp.DatasInstance.GetElf(Attack);
+        elf.SetPhysicalAttack(10);
+        PVPSkillBase& skill = *elf.SkillData()->GetSkillById(3);
+        skill.TargetList.assign(1, defender);
+        PVPSkillMgr::CastSkill(elf, &skill, pvp.DatasInstance, false);
+        RunTo(pvp.Now() + 20);
         const auto hp = target.Hp();
+        EXPECT_LT(hp, 1000) << kind;
         RunTo(pvp.Now() + 60);
-        EXPECT_EQ(target.Hp(), hp) << columns;
+        EXPECT_LT(target.Hp(), hp) << kind;
     }
 }
 
@@ -98,6 +159,26 @@ TEST_F(HeroLifeTest, DieSkillsRunOnceADeath) {
         Kill(attacker);
         RunTo(pvp.Now() + 30);
         EXPECT_EQ(skill.CastCount, 2) << isShot;
+    }
+}
+
+// Whoever is brought back at once, by its own die skill, hasn't been dead: buffs and clones stay.
+TEST_F(HeroLifeTest, NothingIsLostByAShortDeath) {
+    for (const bool isShot : {false, true}) {
+        pvp.Clear();
+        StartDuel();
+        PVPEntity& hero = Entity(attacker);
+        CastNew(R"("type":115,"skillTriggerType":1003,"count":2,"cdPoint":[50,20,99,0,0])");
+        RunTo(pvp.Now() + 2);
+        BuffMgr::AddBuff(7, hero, hero, nullptr, pvp.DatasInstance);
+        UseSkills(R"(,4:{"type":108,"skillTriggerType":2,"target":4})");
+        AddSkill(attacker, 4);
+        isShot ? ShootAt(attacker) : Kill(attacker);
+        RunTo(pvp.Now() + 20);
+        EXPECT_EQ(hero.Hp(), 300) << isShot;
+        EXPECT_EQ(pvp.DatasInstance.AttackGenerals.size(), 3u) << isShot;
+        EXPECT_TRUE(HasBuff(hero, 7)) << isShot;
+        EXPECT_NE(hero.AnimationState(), eAnimationState::Dead) << isShot;
     }
 }
 
