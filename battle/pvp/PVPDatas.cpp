@@ -42,6 +42,7 @@ int PVPDatas::GenerateId(eAutoIdKey key) {
 
 void PVPDatas::AddEntity(PVPEntity& entity) {
     if (entity.Now() == 0) entity.SetNow(Now());
+    entity.IsAway = false;
     const int id = entity.ID();
     if (entity.Category != eEntityCategory::Generals) {
         if (mOthers.ContainsKey(id)) {
@@ -63,6 +64,7 @@ void PVPDatas::AddEntity(PVPEntity& entity) {
 }
 
 void PVPDatas::RemoveEntity(PVPEntity& entity) {
+    entity.IsAway = true;
     if (entity.Category != eEntityCategory::Generals) {
         mOthers.Remove(entity);
         EffectCount -= entity.Is(EntityKind::PVPEffect);

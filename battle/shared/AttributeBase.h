@@ -25,6 +25,7 @@ public:
     int AppearFrame = 0;          // when the entity enters the field
     bool IsFinishRender = false;  // the view is complete
     bool IsDelete = false;        // the entity is about to be removed
+    bool IsAway = false;          // off the field, from where it may come back; its clock stands still
     ShaderDataPtr ColorData;      // the running colour flash
     eAttackDamageType DamageType = eAttackDamageType::PhysicalAttack;
     int IsOnlyCanCastNormalAndDieSkill = 0; // counts the buffs that want it

@@ -34,7 +34,9 @@ void BattleTimerInfo::Execute(int now) {
     if (!mIsSelfTimed) {
         FrameInfo::Execute(now);
     } else if (const AttributeBase* entity = SelfTimer.get()) {
+        const bool isAway = entity->IsAway;
         FrameInfo::Execute(entity->GetMyTimeNow());
+        if (isAway) --startFrame; // one frame more the next time
     } else {
         IsVaild = false;
     }

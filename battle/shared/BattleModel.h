@@ -13,7 +13,7 @@ class BattleTimerInfo : public FrameInfo {
 
 public:
     ScriptFunction luaFunc; // called after the handler, without arguments
-    // Counts by this entity's own clock; the timer ends with the entity.
+    // Counts by this entity's own clock, or the battle's while the entity is away; the timer ends with it.
     void SetSelfTimer(AttributeBase& entity);
 
     void Do() override;

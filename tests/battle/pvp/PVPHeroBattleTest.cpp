@@ -33,6 +33,24 @@ TEST_F(PVPHeroBattleTest, BuffsRunInAFight) {
     EXPECT_EQ(Entity(defender).Hp(), 0);
 }
 
+// A buff that comes later comes, too, when its giver has fallen meanwhile and lies outside the field.
+TEST_F(PVPHeroBattleTest, ADelayedBuffOutlastsItsGiver) {
+    UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    UseRows<Config::ConfigCfgBuff>(
+        R"({1:{"type":500,"delay":5,"duration":1,"overlayType":1,"targetSelect":1,"targetType":-1}})");
+    const int giver = AddHero(1, Attack), ally = AddHero(2, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false);
+    RunTo(50);
+    BuffMgr::AddBuff(1, Entity(giver), Entity(ally), nullptr, pvp.DatasInstance);
+    Kill(giver);
+    RunTo(199);
+    ASSERT_FALSE(pvp.DatasInstance.GetRole(giver));
+    EXPECT_FALSE(Entity(ally).GetBuff()->HasBuffByConfigID(1));
+    RunTo(201);
+    EXPECT_TRUE(Entity(ally).GetBuff()->HasBuffByConfigID(1));
+}
+
 // More HP for a while: what they leave doesn't depend on whether somebody has looked in between.
 TEST_F(PVPHeroBattleTest, HpFallWithTheirMaximum) {
     UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
