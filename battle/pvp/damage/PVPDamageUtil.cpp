@@ -169,7 +169,8 @@ int PVPDamageUtil::GetDamageAfterShareDamage(PVPEntity& attacker, PVPEntity& def
     auto* sharer = static_cast<PVPEntity*>(BuffShareDamage::Current(defender.Side()));
     const bool isShared = damage > 0 && sharer && sharer != &defender && !sharer->IsDead();
     if (!isShared) return FixedDamageByDef(attacker, defender, damage);
-    const int share = TruncToInt(sharer->ShareDamageRate() * static_cast<float>(damage));
+    const float rate = std::min(sharer->ShareDamageRate(), 1.0f); // of several buffs
+    const int share = TruncToInt(rate * static_cast<float>(damage));
     AddDamageToEntity(attacker, *sharer, FixedDamageByDef(attacker, *sharer, share), true, skill, false);
     return damage - share;
 }

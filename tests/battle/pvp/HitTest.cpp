@@ -71,6 +71,11 @@ INSTANTIATE_TEST_SUITE_P(
         HitCase{"HealByAtk", R"(,"atkCountType":100,"atkCountTrigger":1,"consumehp":50)", {}, {}, 100, 50},
         HitCase{"HealByLostHp", R"(,"atkCountType":102,"atkCountTrigger":1,"consumehp":10)", {}, {}, 100, 50},
         HitCase{"HealByDamage", R"(,"atkCountType":125,"atkCountTrigger":1,"consumehp":20)", {}, {}, 100, 20},
+        HitCase{"NoHealByKill",
+                R"(,"skillDamage":[10],"atkCountType":125,"atkCountTrigger":1,"consumehp":20)",
+                {},
+                {},
+                1000},
         HitCase{"ForcedCrit", R"(,"atkCountType":118,"atkCountTrigger":1,"crit_rate":2)", {}, {}, 200},
         HitCase{"LowTarget",
                 R"(,"atkCountType":131,"atkCountTrigger":1,"consumehp":100,"atkCountSkill":2)",
@@ -228,6 +233,8 @@ TEST_F(HitTest, TheDeadGuardNobody) {
     };
     EXPECT_EQ(taunt(), &guard);
     EXPECT_EQ(hit(), 50);
+    guard.SetBuffData(eAttribute::ShareDamageRate, 1.4f); // of two buffs
+    EXPECT_EQ(hit(), 0);
     Kill(guard.ID());
     EXPECT_EQ(taunt(), nullptr);
     EXPECT_EQ(hit(), 100);
