@@ -155,12 +155,13 @@ std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const s
     if (!skills) return [] {};
     auto old = skills->AllSkills;
     const auto last = skills->SkillCurrent;
+    const int roundCastCount = skills->RoundCastCount, roundCount = skills->RoundCount;
     skills->EndTimeChange(last.get());
     skills->Clear();
     skills->LastCastSkill = last; // goes on to its end
     for (const int id : skillIds)
         skills->AddSkillByID(id, Pvp(entity));
-    return [hero = Ref<PVPEntity>(&Pvp(entity)), old = std::move(old)] {
+    return [hero = Ref<PVPEntity>(&Pvp(entity)), old = std::move(old), roundCastCount, roundCount] {
         if (!hero) return;
         ComPVPSkills& now = *hero->SkillData();
         now.EndTimeChange();
@@ -169,6 +170,8 @@ std::function<void()> PVPHeroBattle::ChangeSkills(AttributeBase& entity, const s
             for (const auto& skill : group)
                 now.AddSkill(static_cast<eSkillTriggerType>(type), skill);
         }
+        now.RoundCastCount = roundCastCount;
+        now.RoundCount = roundCount;
     };
 }
 

@@ -76,10 +76,20 @@ TEST_F(SkillTest, RoundSkillsTakeTurns) {
     PVPSkillSetup::AddRoundSkill(attacker, 6, 1);
     PVPSkillSetup::SetSkillRound(attacker, 3);
     const PVPSkillBase& round = *Entity(attacker).SkillData()->GetFirstSkill(eSkillTriggerType::Round);
+    Entity(defender).SetBaseData(9999, eAttribute::MaxHp);
+    Entity(defender).SetHp(9999);
     for (int i = 0; i < 300 && normal.CastCount < 8; ++i)
         Tick();
     EXPECT_EQ(normal.CastCount, 8);
     EXPECT_EQ(round.CastCount, 4);
+
+    // They go on where they were after other skills have taken their place for a while.
+    UseRows<Config::ConfigCfgBuff>(R"({8:{"type":223,"duration":1,"overlayType":1,"listInt":[1]}})");
+    BuffMgr::AddBuff(8, Entity(attacker), Entity(attacker), nullptr, pvp.DatasInstance);
+    for (int i = 0; i < 300 && normal.CastCount < 16; ++i)
+        Tick();
+    EXPECT_EQ(normal.CastCount, 16);
+    EXPECT_EQ(round.CastCount, 8);
 }
 
 // What follows a cast: once more by chance, and then another skill that a passive one has named.
