@@ -300,6 +300,7 @@ void PVPController::EndClear() {
     RemoveTimer();
     mIsSkipping = false;
     IsActiveSkilling = false;
+    DatasInstance.JumpFrame = 0;
     PVPSkillMgr::Clear();
     DatasInstance.mPauseCount = 1;
     if (!ITowerBattle::IsLevelOn()) {

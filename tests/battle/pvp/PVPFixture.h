@@ -43,7 +43,6 @@ protected:
 
     void TearDown() override {
         pvp.Clear();
-        pvp.SetJumpFrame(0);
         KernelFixture::TearDown();
     }
 

@@ -203,6 +203,14 @@ TEST_F(PVPWorldTest, PausesNestAndSpeedsRunWholeFrames) {
     EXPECT_EQ(pvp.Now(), resumed + 33);
     Tick();
     EXPECT_EQ(pvp.Now(), resumed + 36);
+
+    pvp.SetJumpFrame(1000);
+    pvp.Clear();
+    AddHero(1, Attack);
+    AddHero(1, Defense);
+    pvp.Start(false); // runs at its own speed
+    Tick(4);
+    EXPECT_LT(pvp.Now(), 10);
 }
 
 TEST_F(PVPWorldTest, EnergyGrowsToFive) {
