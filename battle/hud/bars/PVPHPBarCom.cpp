@@ -116,7 +116,10 @@ void PVPHPBarComBase::Play() {
         _data->HPPercent = now;
         return ViewMotion::PlayAnimByName(*_loader, "PVPHPBarNormal");
     }
-    if (lost <= 0) return;
+    if (lost <= 0) {
+        if (!_isPlaying) _data->HPPercent = now; // the next loss counts from here
+        return;
+    }
     _curHandlePercent = lost;
     if (isDead) return ViewMotion::PlayAnimByName(*_loader, "PVPHPBarDead");
     CancelCalls();

@@ -12,6 +12,7 @@ public:
     // Times are seconds; growing and shrinking take half a second when they are 0.
     void OnDoScale(float minScale, float timeScaleMax, float timeScaleMin, float timeScaleDuration,
                    float scaleFactor);
+    bool IsAtWork() const { return IsScaling; }
 
 protected:
     void InitMono() override {}

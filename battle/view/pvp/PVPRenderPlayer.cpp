@@ -13,6 +13,7 @@
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComRenderAnimEffect.h"
 #include "battle/shared/triggers/EntityTriggers.h"
+#include "battle/view/pvp/ModelScaler.h"
 #include "battle/view/pvp/PVPRenders.h"
 #include "core/modules/ConstRenderEvent.h"
 #include "core/modules/EventKeys.h"
@@ -93,6 +94,8 @@ void PVPRenderPlayer::OnRenderEventForceFace(const Value& payload) {
 
 void PVPRenderPlayer::OnUpdate(PVPDatas& datas, const PVPRenders& renders) {
     PVPRenderBase::OnUpdate(datas, renders);
+    const auto* scaler = GetComponent<ModelScaler>();
+    if (!scaler || !scaler->IsAtWork()) UpdateScale();
     if (ComData->IsModifyHp()) RunView(ConstView::RefreshPVPHP, ComData->ID());
     if (mAnimEffect) mAnimEffect->OnUpdate();
     CheckAngerBarStatus();

@@ -10,6 +10,7 @@
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/types/SkillRender.h"
+#include "battle/view/pvp/ModelScaler.h"
 #include "battle/view/pvp/PVPRenderKinds.h"
 #include "battle/view/pvp/PVPRenderPlayer.h"
 #include "core/modules/ConstRenderEvent.h"
@@ -206,6 +207,31 @@ TEST_F(WatchedFightTest, BarsShowWhatHeroesHaveLost) {
     EXPECT_EQ(widgets.GetComponent<Animator>()->State(), "PVPHPBarDead");
     setHp(0.3f); // a skill revives it
     EXPECT_EQ(widgets.GetComponent<Animator>()->State(), "PVPHPBarNormal");
+    setHp(0.6f); // the next loss counts from here
+    setHp(0.5f);
+    step(1);
+    EXPECT_NEAR(value("sld_handle"), 0.1f, 0.001f);
+}
+
+// A buff makes a hero bigger, even when it ends while the hero's skill lets it pulse.
+TEST_F(WatchedFightTest, HeroIsAsBigAsItsBuffsMakeIt) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(41);
+    PVPEntity& hero = *pvp.DatasInstance.AttackGenerals.begin()->second;
+    SceneObject& view = ViewOf(hero)->GetSceneObject();
+    const auto size = [&](float buffs, int frames) {
+        hero.SetBuffData(eAttribute::Scale, buffs);
+        for (int i = 0; i < frames; ++i) {
+            Tick();
+            EngineLoop::Step(0.034f);
+        }
+        return view.GetTransform().LocalScale().x;
+    };
+    EXPECT_EQ(size(1, 2), 2);
+    view.AddComponent<ModelScaler>()->OnDoScale(hero.Scale(), 0.5f, 0.5f, 0, 1.5f);
+    EXPECT_GT(size(0, 10), 2);
+    EXPECT_EQ(size(0, 40), 1);
 }
 
 TEST_F(WatchedFightTest, PausedEffectsGoOnAtTheirSpeed) {
