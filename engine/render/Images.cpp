@@ -68,6 +68,11 @@ std::vector<Rect> ShapeOf(const std::vector<Color32>& pixels, int width, int hei
 
 } // namespace
 
+Images::Images(SDL_Renderer& renderer) : mRenderer(renderer) {
+    SDL_RendererInfo info;
+    mIsSoftware = SDL_GetRendererInfo(&renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
+}
+
 void Images::BeginFrame() {
     std::erase_if(mImages, [](const auto& entry) { return !entry.second.source; });
     if (mSheets.size() <= kMaxSheets) return;
@@ -81,9 +86,13 @@ void Images::Clear() {
     mGlyphs.clear();
 }
 
-SdlTexture Images::Make(int access, int width, int height) const {
-    SDL_Texture* made = SDL_CreateTexture(&mRenderer, SDL_PIXELFORMAT_RGBA32, access, width, height);
-    if (made) SDL_SetTextureBlendMode(made, SDL_BLENDMODE_BLEND);
+SdlTexture Images::Make(int access, int width, int height, bool isOpaque) const {
+    // Opaque pixels in a software window's own format are copied: that is several times faster.
+    std::uint32_t format = SDL_PIXELFORMAT_RGBA32;
+    SDL_Window* window = SDL_RenderGetWindow(&mRenderer);
+    if (isOpaque && mIsSoftware && window) format = SDL_GetWindowPixelFormat(window);
+    SDL_Texture* made = SDL_CreateTexture(&mRenderer, format, access, width, height);
+    if (made) SDL_SetTextureBlendMode(made, isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     return {made, SDL_DestroyTexture};
 }
 
@@ -105,12 +114,17 @@ SdlTexture Images::Upload(const Texture& texture, ImageKind kind) const {
         for (Color32& one : pixels)
             one.r = one.g = one.b = 255;
     int width = texture.Width(), height = texture.Height();
-    SDL_RendererInfo info;
-    if (SDL_GetRendererInfo(&mRenderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE)
-        Enlarge(pixels, width, height);
-    SdlTexture made = Make(SDL_TEXTUREACCESS_STATIC, width, height);
-    if (made)
-        SDL_UpdateTexture(made.get(), nullptr, pixels.data(), width * static_cast<int>(sizeof(Color32)));
+    if (mIsSoftware) Enlarge(pixels, width, height);
+    const bool isOpaque = std::ranges::all_of(pixels, [](const Color32& one) { return one.a == 255; });
+    SdlTexture made = Make(SDL_TEXTUREACCESS_STATIC, width, height, isOpaque);
+    std::uint32_t format = 0;
+    if (SDL_QueryTexture(made.get(), &format, nullptr, nullptr, nullptr) == 0) {
+        const int pitch = width * static_cast<int>(sizeof(Color32));
+        std::vector<Color32> own(pixels.size()); // in the texture's format
+        SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_RGBA32, pixels.data(), pitch, format, own.data(),
+                          pitch);
+        SDL_UpdateTexture(made.get(), nullptr, own.data(), pitch);
+    }
     return made;
 }
 

@@ -30,7 +30,8 @@ enum class ImageKind { Plain, Gray, White }; // the last one is its shape
 // The drawing device's copies of textures and characters, made when they are first drawn.
 class Images {
 public:
-    explicit Images(SDL_Renderer& renderer) : mRenderer(renderer) {}
+    explicit Images(SDL_Renderer& renderer);
+    bool IsSoftware() const { return mIsSoftware; } // whether there is no graphics card
 
     void BeginFrame(); // lets go of what has ended
     void Clear();
@@ -50,10 +51,11 @@ private:
     };
 
     Image& Open(const Texture& texture);
-    SdlTexture Make(int access, int width, int height) const;
+    SdlTexture Make(int access, int width, int height, bool isOpaque = false) const;
     SdlTexture Upload(const Texture& texture, ImageKind kind) const;
 
     SDL_Renderer& mRenderer;
+    bool mIsSoftware = false;
     std::unordered_map<int, Image> mImages; // by the texture's number
 
     std::map<std::tuple<int, char32_t, int, FontStyle>, DrawnGlyph> mGlyphs; // by font, code, size, style

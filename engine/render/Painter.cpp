@@ -1,5 +1,7 @@
 #include "engine/render/Painter.h"
 
+#include <algorithm>
+
 #include <SDL.h>
 
 #include "engine/assets/Material.h"
@@ -13,6 +15,28 @@ constexpr float kMaxTiles = 64; // to either side; what repeats more often is st
 SDL_Color ToSdl(const Color& color) {
     const Color32 c = color.ToColor32();
     return {c.r, c.g, c.b, c.a};
+}
+
+// Whether four corners are those of a rectangle that isn't turned.
+bool IsUpright(const SDL_Vertex* corners) {
+    for (int i = 0; i < 4; ++i) {
+        const SDL_FPoint &from = corners[i].position, &to = corners[(i + 1) % 4].position;
+        if (from.x != to.x && from.y != to.y) return false;
+    }
+    return true;
+}
+
+// Lets four corners show a whole pixel of their texture when they show less.
+void ShowPixel(SDL_Vertex* corners, float SDL_FPoint::*axis, float texel) {
+    float low = 1, high = 0;
+    for (int i = 0; i < 4; ++i) {
+        low = std::min(low, corners[i].tex_coord.*axis);
+        high = std::max(high, corners[i].tex_coord.*axis);
+    }
+    for (int i = 0; i < 4 && high - low < texel; ++i) {
+        float& place = corners[i].tex_coord.*axis;
+        if (place > (low + high) / 2) place = std::min(1.0f, low + texel);
+    }
 }
 
 Vec2 ScreenSize() {
@@ -102,6 +126,12 @@ void Painter::Add(const Polygon& polygon) {
         mVertices.push_back({place, ToSdl(one.color), uv});
     }
     if (polygon.size() == 4) {
+        // Otherwise the software renderer would fill it with plain colour.
+        SDL_Vertex* corners = &mVertices[static_cast<std::size_t>(first)];
+        if (mTexture && mImages.IsSoftware() && IsUpright(corners)) {
+            ShowPixel(corners, &SDL_FPoint::x, mTexel.x);
+            ShowPixel(corners, &SDL_FPoint::y, mTexel.y);
+        }
         // Cut from the upper left to the lower right, a rectangle is copied exactly by the software renderer;
         // cut the other way, it loses its last row and column.
         const auto corner = [&](int i) {
@@ -126,8 +156,15 @@ void Painter::Add(const Polygon& polygon) {
 
 void Painter::Flush() {
     if (!mTriangles.empty()) {
+        // Opaque textures are blended only when they are drawn faintly.
+        SDL_BlendMode own = SDL_BLENDMODE_BLEND;
+        if (mTexture) SDL_GetTextureBlendMode(mTexture, &own);
+        const auto isFaint = [](const SDL_Vertex& one) { return one.color.a < 255; };
+        const bool isBlended = own == SDL_BLENDMODE_NONE && std::ranges::any_of(mVertices, isFaint);
+        if (isBlended) SDL_SetTextureBlendMode(mTexture, SDL_BLENDMODE_BLEND);
         SDL_RenderGeometry(mRenderer, mTexture, mVertices.data(), static_cast<int>(mVertices.size()),
                            mTriangles.data(), static_cast<int>(mTriangles.size()));
+        if (isBlended) SDL_SetTextureBlendMode(mTexture, own);
     }
     mVertices.clear();
     mTriangles.clear();

@@ -124,6 +124,25 @@ TEST_F(Drawing, TurnedImagesAreWhole) {
     Screen::SetResolution(1136, 640, true);
 }
 
+TEST_F(Drawing, EvenAPartOfAPixelShowsItsColour) {
+    Screen::SetResolution(100, 100, true);
+    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
+    canvas->mode = CanvasMode::Screen;
+    auto* image = SceneObject::Create("image", &canvas->GetTransform())->AddComponent<RawImage>();
+    image->GetTransform().AddRect().sizeDelta = {60, 40};
+    image->texture = New<Texture>();
+    image->texture->LoadImage(PngOf(64, 64, std::vector<Color32>(64 * 64, {255, 0, 0})));
+    image->uvRect = {0.5f, 0.5f, 0.001f, 0.001f};
+    EngineLoop::Step(0.1f);
+    PictureMaker maker;
+    EXPECT_EQ(At(maker.Draw(), 50, 50), "ff0000");
+    image->color.a = 0.2f; // so that what lies behind it can be seen
+    EXPECT_EQ(At(maker.Draw(), 50, 50), "330000");
+    image->color.a = 1;
+    EXPECT_EQ(At(maker.Draw(), 50, 50), "ff0000");
+    Screen::SetResolution(1136, 640, true);
+}
+
 TEST_F(Drawing, PlainColoursTurnGray) {
     Screen::SetResolution(100, 100, true);
     auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
