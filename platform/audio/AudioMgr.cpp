@@ -4,6 +4,7 @@
 
 #include "base/Text.h"
 #include "core/SEntity.h"
+#include "core/log/Guard.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 #include "engine/EngineTime.h"
@@ -79,19 +80,23 @@ void AudioMgr::OnLoaded(Request& request, Resource& res) {
     if (!item) return;
     item->Callback = std::move(request.callback);
     item->Source->Play();
+    item->EndTime = EngineTime::UnscaledTime() + item->Source->clip->Length() + PLAY_TIME_OFFSET;
     mSounds.Set(request.id, *item);
     CloseAudioByPriority(request.priority);
-    Gamer::Get<CompTimer>()->RunTime(item->Source->clip->Length() + PLAY_TIME_OFFSET,
-                                     {this, &AudioMgr::OnAudioCallback}, request.id);
     if (request.isFading) _listFadeOut.push_back(request.id);
 }
 
-void AudioMgr::OnAudioCallback(const Value& id) {
-    const AudioItem* item = mSounds.Find(id.Get<int>());
-    if (!item) return; // closed before its end
-    const std::function<void()> callback = item->Callback;
-    DestoryItem(item->Id);
-    if (callback) callback();
+void AudioMgr::EndSounds() {
+    std::vector<int> ended;
+    for (const auto& [id, item] : mSounds)
+        if (EngineTime::UnscaledTime() >= item.EndTime) ended.push_back(id);
+    for (const int id : ended) {
+        const AudioItem* item = mSounds.Find(id);
+        if (!item) continue; // another one's callback has closed it
+        const std::function<void()> callback = item->Callback;
+        DestoryItem(id);
+        if (callback) RunGuarded(callback);
+    }
 }
 
 bool AudioMgr::CheckPlayByPriority(int priority) const {
@@ -292,6 +297,7 @@ void AudioMgr::OnFrameLogic(const Value&) {
         volume -= _audioFadeOutValuePerFrame;
         if (volume <= 0) DestoryItem(id);
     }
+    EndSounds();
 }
 
 } // namespace Orvan

@@ -19,7 +19,8 @@ struct AudioItem {
     int Priority = 0;
     Ref<Resource> Res; // held until the end
     Ref<AudioSource> Source;
-    std::function<void()> Callback; // when it has played to its end
+    double EndTime = 0;             // of a sound, on the clock that sounds play by: the real one
+    std::function<void()> Callback; // then
 };
 
 // Plays the game's sounds by their rows in the audio table, and one track of music, which fades into the
@@ -80,7 +81,7 @@ private:
     };
 
     void OnLoaded(Request& request, Resource& res);
-    void OnAudioCallback(const Value& id);
+    void EndSounds(); // those that have played to their end
     void OnFrameLogic(const Value&);
 
     bool CheckPlayByPriority(int priority) const;

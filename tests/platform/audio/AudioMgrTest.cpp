@@ -74,7 +74,7 @@ protected:
     static void Run(float seconds) {
         for (float time = 0; time < seconds; time += 1.0f / 32) {
             EngineLoop::Step(1.0f / 32);
-            Tick();
+            Tick(1, EngineTime::DeltaTime());
         }
     }
 
@@ -163,6 +163,11 @@ TEST_F(AudioMgrTest, OnlySoundsThatPlayToTheirEndCallBack) {
     audio->PlayAudio(11);
     Run(2);
     EXPECT_EQ(log.size(), 3u);
+
+    EngineTime::SetTimeScale(0); // sounds don't stand still with the game
+    play(10, "paused ");
+    Run(1.4f);
+    EXPECT_EQ(log.back(), "paused 0");
 }
 
 TEST_F(AudioMgrTest, SoundsFadeFromTheirFirstFrame) {
