@@ -153,8 +153,10 @@ void Check(const std::string& file, const Bytes& content, std::map<std::string, 
     } else if (kind == "Audio") {
         AudioClip* sound = New<AudioClip>(content);
         const float length = sound->Length();
+        const bool isEven = sound->IsEven();
         EngineObject::DestroyNow(sound);
         if (length <= 0) throw Error(file + " is no sound in Ogg Vorbis");
+        if (!isEven) throw Error(file + " has parts that differ in rate or channels");
     } else if (file.starts_with("Config/") && file.ends_with(".txt")) {
         const Value& rows = tables[file] = ReadTable(content);
         CheckIds(file, content);

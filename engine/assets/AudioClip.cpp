@@ -31,6 +31,15 @@ float LengthOf(std::string_view sound) {
 
 } // namespace
 
+bool AudioClip::IsEven() const {
+    constexpr std::string_view kStart = "\1vorbis"; // begins each part, with its channels and rate
+    const std::string_view sound = AsText(mContent);
+    const std::size_t first = sound.find(kStart);
+    for (std::size_t part = first; part != sound.npos; part = sound.find(kStart, part + 1))
+        if (sound.substr(part, 16) != sound.substr(first, 16)) return false;
+    return true;
+}
+
 AudioClip::AudioClip(Bytes content) : mContent(std::move(content)), mLength(LengthOf(AsText(mContent))) {}
 
 } // namespace Orvan

@@ -12,6 +12,8 @@ public:
     explicit AudioClip(Bytes content = {});
     const Bytes& GetBytes() const { return mContent; }
     float Length() const { return mLength; } // seconds; 0 when the content is no such sound
+    // Whether all parts have the same rate and channels; a file may be several in a row. It plays wrongly else.
+    bool IsEven() const;
 
 private:
     const Bytes mContent;

@@ -22,7 +22,9 @@ TEST(ContentCheckTest, TheSampleIsFaultless) {
 TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     const std::string folder = testing::TempDir() + "/ContentCheckTest";
     std::filesystem::remove_all(folder);
-    const auto write = [&](const char* file, const char* text) { ReplaceFile(folder + "/" + file, text); };
+    const auto write = [&](const char* file, const std::string& text) {
+        ReplaceFile(folder + "/" + file, text);
+    };
     write("Config/Json/Gen/CfgSkill.txt",
           R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2, "bulletList": [0, 5]}, 1: {}})");
     write("Config/Json/ModuleConfig.txt", R"({"Shop": {"folder": "Module", "iswindow": true},
@@ -52,6 +54,11 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     write("Lua/Lua/Main.lua", "x = = 1");
     write("atlas/broken.png", "no image");
     write("Audio/1.ogg", "no sound");
+    const std::string sound(AsText(ReadWholeFile("sample/Audio/2.ogg")));
+    std::string stereo = sound;
+    stereo[39] = 2;
+    write("Audio/2.ogg", sound + stereo);
+    write("Audio/3.ogg", sound + sound);
     try {
         CheckContent(folder);
         FAIL();
@@ -61,6 +68,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         EXPECT_THAT(failure.what(), HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"));
         EXPECT_THAT(failure.what(), HasSubstr("atlas/broken.png is no image"));
         EXPECT_THAT(failure.what(), HasSubstr("Audio/1.ogg is no sound"));
+        EXPECT_THAT(failure.what(), HasSubstr("Audio/2.ogg has parts that differ"));
+        EXPECT_THAT(failure.what(), testing::Not(HasSubstr("Audio/3.ogg")));
     }
     std::filesystem::remove_all(folder);
 }
