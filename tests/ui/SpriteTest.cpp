@@ -89,14 +89,23 @@ TEST_F(Sprites, IdleOnesAreKeptForFiveSeconds) {
 
 TEST_F(Sprites, ACopyOfAnImageKeepsItsPicture) {
     loader.isSlow = false;
+    SceneObject* hidden = SceneObject::Create("hidden", &Layer(ROOT_TOP).GetTransform());
+    hidden->SetActive(false);
     ImageEx* image = AddImage();
     Set(image, "potion");
-    const SceneObject* copy = SceneObject::Clone(image->GetSceneObject(), &Layer(ROOT_TOP).GetTransform());
-    Set(image, "sword");
-    EngineLoop::Step(5);
-    SpriteMgr::CheckUnusedSprite();
-    Step();
+    const SceneObject* copy = SceneObject::Clone(image->GetSceneObject(), &hidden->GetTransform());
+    const auto pass = [] {
+        Step();
+        EngineLoop::Step(5);
+        SpriteMgr::CheckUnusedSprite();
+    };
+    EngineObject::Destroy(&image->GetSceneObject());
+    pass();
+    hidden->SetActive(true);
     EXPECT_EQ(ShownBy(copy->GetComponent<ImageEx>()), "potion");
+    EngineObject::Destroy(hidden);
+    pass();
+    EXPECT_EQ(iconAsset->mRefCount, 0);
 }
 
 TEST_F(Sprites, FramesThatComeLateKeepTheirPlace) {
@@ -111,6 +120,12 @@ TEST_F(Sprites, FramesThatComeLateKeepTheirPlace) {
     EXPECT_EQ(ShownBy(image), "fire_2");
     Step();
     EXPECT_EQ(ShownBy(image), "fire_1");
+    EngineObject::Destroy(&other->GetSceneObject());
+    for (int i = 0; i < 10; ++i) { // they stay, however long the others are shown
+        EngineLoop::Step(5);
+        SpriteMgr::CheckUnusedSprite();
+        EXPECT_EQ(ShownBy(image), i % 2 ? "fire_1" : "fire_2");
+    }
 }
 
 TEST_F(Sprites, AMaterialComesWithItsSpriteOnly) {

@@ -73,10 +73,9 @@ void SpriteRef::Release() {
     if (const Ref<SpriteItem> held = std::exchange(mItem, nullptr)) held->Release();
 }
 
-// On the copy of an image.
-void SpriteRef::InitMono() {
+SpriteItem* SpriteRef::GetSpriteItem() const {
     const auto* image = GetComponent<ImageEx>();
-    if (image && image->sprite) SetSpriteItem(SpriteMgr::FindUsed(*image->sprite));
+    return image && image->sprite ? SpriteMgr::FindUsed(*image->sprite) : nullptr;
 }
 
 // An image that has never been shown holds its sprite, too.

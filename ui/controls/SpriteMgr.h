@@ -36,12 +36,18 @@ private:
 class SpriteRef : public SBehaviour {
     ORVAN_TYPE(SpriteRef, SBehaviour)
 
+    // The copy of an image holds its sprite from the start.
+    static void Describe(auto& type) {
+        type.Property("item", &SpriteRef::GetSpriteItem, &SpriteRef::SetSpriteItem);
+    }
+
 public:
+    SpriteItem* GetSpriteItem() const;    // of what the image shows
     void SetSpriteItem(SpriteItem* item); // in place of the one before
     void Release();
 
 protected:
-    void InitMono() override;
+    void InitMono() override {}
     void DestroyMono() override {}
     void UpdateActivity(bool shown, bool present) override;
 

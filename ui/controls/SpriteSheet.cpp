@@ -25,16 +25,24 @@ void SpriteSheet::Set(const std::string& prefix, int count, int interval) {
 void SpriteSheet::OnFrameUpdate() {
     if (Prefix.empty() || !img || EngineTime::FrameCount() - CurrentFrame <= Interval) return;
     const std::string name = Format("{0}_{1}", Prefix, CurrentIndex);
-    if (const Ref<Sprite>* seen = _dic.Find(name); seen && *seen) {
-        img->sprite = *seen;
+    if (const Ref<SpriteItem>* seen = _dic.Find(name); seen && *seen) {
+        img->sprite = (*seen)->mSprite;
     } else {
         OrvanExt::SetSprite(img.get(), name, [self = Ref(this), name] {
-            const Ref<Sprite> shown = self && self->img ? self->img->sprite : nullptr;
-            if (shown && shown->name == name) self->_dic.Set(name, shown); // not that of a later frame
+            SpriteItem* item = self ? SpriteMgr::GetSpriteItem(name) : nullptr;
+            if (!item || !item->IsLoaded() || self->_dic.Contains(name)) return;
+            SpriteMgr::Retain(*item);
+            self->_dic.Set(name, item);
         });
     }
     if (++CurrentIndex > Count) CurrentIndex = 1;
     CurrentFrame = EngineTime::FrameCount();
+}
+
+void SpriteSheet::OnObjectDestroyed() {
+    for (const auto& [name, item] : _dic)
+        if (item) item->Release();
+    _dic.Clear();
 }
 
 void ImageLoadStreamingAssets::OnObjectCreated() {

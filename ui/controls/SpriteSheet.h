@@ -1,7 +1,7 @@
 #pragma once
 
 #include "io/assets/Resource.h"
-#include "ui/controls/ImageEx.h"
+#include "ui/controls/SpriteMgr.h"
 
 namespace Orvan {
 
@@ -22,9 +22,9 @@ public:
 private:
     void OnObjectCreated() override { img = GetComponent<Image>(); }
     void OnFrameUpdate() override;
-    void OnObjectDestroyed() override { _dic.Clear(); }
+    void OnObjectDestroyed() override;
 
-    SlotMap<std::string, Ref<Sprite>> _dic; // seen already
+    SlotMap<std::string, Ref<SpriteItem>> _dic; // seen already, and held: the image holds only one
 };
 
 // Fills the image of its object with a texture of the package.
