@@ -101,6 +101,34 @@ TEST_F(Drawer, ItGoesToASide) {
     EXPECT_EQ(calls, (Lines{"begin", "begin", "end 1"}));
 }
 
+TEST_F(Drawer, ItFollowsTheSizeOfItsView) {
+    drawer->SetToRight();
+    Step();
+    list->AddRect().sizeDelta = {600, 200};
+    Step();
+    EXPECT_EQ(content->RectSize(), (Vec2{900, 200}));
+    EXPECT_EQ(Place(), -300);
+    EXPECT_EQ(drawer->ContentMid->LocalPosition().x, 418);
+    drawer->MoveToLeft();
+    Step(2);
+    list->AddRect().sizeDelta = {800, 200};
+    Step(2);
+    EXPECT_EQ(Place(), 0);
+    EXPECT_EQ(calls, (Lines{"begin", "end 1", "begin", "end 0"}));
+}
+
+TEST_F(Drawer, FollowersCatchUpWhenItIsShownAgain) {
+    SceneObject* follower = SceneObject::Create("follower", &Layer(ROOT_TOP).GetTransform());
+    drawer->AddMidSync(*follower);
+    drawer->MoveToRight();
+    Step(2);
+    list->GetSceneObject().SetActive(false);
+    Step(20);
+    list->GetSceneObject().SetActive(true);
+    EXPECT_EQ(Place(), -400);
+    EXPECT_EQ(follower->GetTransform().Position(), drawer->ContentMid->Position());
+}
+
 TEST_F(Drawer, DragsDecide) {
     const auto drag = [&](float way) {
         calls.clear();

@@ -44,7 +44,13 @@ void StickOnBorder::Describe(TypeInfo& type) {
 void StickOnBorder::OnObjectCreated() {
     Scv = GetComponent<ScrollRectEx>();
     Content = Scv->content;
-    const Vec2 size = GetTransform().RectSize();
+    Fit();
+    Sync();
+    if (std::exchange(mIsWaiting, false)) Go(LastDirection, 0);
+}
+
+void StickOnBorder::Fit() {
+    const Vec2 size = mSize = GetTransform().RectSize();
     Content->AddRect().sizeDelta = {1.5f * size.x, size.y};
     if (IsSetToAdjustSize) ContentLeft->AddRect().sizeDelta = ContentRight->AddRect().sizeDelta = size;
     ContentLeft->SetLocalPosition({0.5f * size.x, 0, 0});
@@ -52,12 +58,22 @@ void StickOnBorder::OnObjectCreated() {
     Offset = static_cast<int>(0.5f * size.x);
     PosLeft.x = ContentLeft->LocalPosition().x + 198;
     PosRight.x = ContentRight->LocalPosition().x - 182;
+}
+
+void StickOnBorder::OnFrameUpdate() {
+    if (GetTransform().RectSize() == mSize) return;
+    Fit();
+    if (LastPos != 0) LastPos = static_cast<float>(-Offset);
+    if (mIsDragged) return; // it goes on from there
+    if (_tweenMove) return Glide(LastPos, 0);
+    Scv->StopMovement();
+    Content->AddRect().anchoredPosition = {LastPos, 0};
     Sync();
-    if (std::exchange(mIsWaiting, false)) Go(LastDirection, 0);
 }
 
 void StickOnBorder::OnObjectEnabled() {
     _isNeedSyncPos = true;
+    Sync();                    // a glide goes on while it is hidden
     if (mIsDragged) EndDrag(); // it was hidden under the finger
 }
 

@@ -51,6 +51,7 @@ public:
 protected:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
+    void OnFrameUpdate() override; // follows the size of its view
     void OnObjectDisabled() override { _isNeedSyncPos = false; }
     void OnObjectDestroyed() override;
 
@@ -58,6 +59,7 @@ private:
     using Followers = std::vector<Ref<Transform>>;
     using Calls = std::vector<ScriptFunction>;
 
+    void Fit(); // the content and the panels, to the view
     void Go(eDirection side, float seconds);
     void EndDrag();
     void Decide(); // where to go after a drag
@@ -71,6 +73,7 @@ private:
     Ref<Transform> Content;
     Followers ListRectRightSync, ListRectLeftSync, ListRectMidSync;
     Calls EndCallback, BeginCallback;
+    Vec2 mSize;       // of the view that all fits
     int Offset = 100; // from one side to the other
     Ref<Tween> _tweenMove;
     bool mIsDragged = false;
