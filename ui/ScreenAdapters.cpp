@@ -20,9 +20,15 @@ ORVAN_DEFINE(UISoftClip, "Orvan.UISoftClip")
 
 void CanvasAutoScaler::OnObjectEnabled() {
     Logger::Log("screen " + std::to_string(Screen::width) + " " + std::to_string(Screen::height));
-    auto* scaler = GetComponent<CanvasScaler>();
-    if (scaler)
-        scaler->match = Util::GetScreenRatio() > referenceResolution.x / referenceResolution.y ? 1 : 0;
+    mRatio = 0;
+    OnFrameUpdate();
+}
+
+void CanvasAutoScaler::OnFrameUpdate() {
+    const float ratio = Util::GetScreenRatio();
+    if (std::exchange(mRatio, ratio) == ratio) return;
+    if (auto* scaler = GetComponent<CanvasScaler>())
+        scaler->match = ratio > referenceResolution.x / referenceResolution.y ? 1 : 0;
 }
 
 void QorlFullScreen::OnObjectEnabled() {

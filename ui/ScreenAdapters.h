@@ -21,6 +21,9 @@ public:
 
 private:
     void OnObjectEnabled() override;
+    void OnFrameUpdate() override; // the player may change the window's size
+
+    float mRatio = 0; // of the screen that it fits
 };
 
 // Moves what sticks to a side of the screen inwards by the width of the screen's border.

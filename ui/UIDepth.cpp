@@ -1,6 +1,7 @@
 #include "ui/UIDepth.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/SceneObject.h"
 
@@ -98,8 +99,17 @@ void UIDepthMgr::RemoveUIDepth(UIDepth* depth) {
     if (found != mList.end()) mList.erase(found);
 }
 
+// From the top down: some stand above the canvas that they lie in.
 void UIDepthMgr::ResetOrder() {
-    for (const Ref<UIDepth>& depth : std::vector(mList))
+    std::multimap<int, Ref<UIDepth>> byLevel;
+    for (const Ref<UIDepth>& depth : mList) {
+        int level = 0;
+        for (const Transform* above = depth ? &depth->GetTransform() : nullptr; above;
+             above = above->Parent())
+            ++level;
+        byLevel.emplace(level, depth);
+    }
+    for (const auto& [level, depth] : byLevel)
         if (depth) depth->ResetOrder(true);
 }
 

@@ -3,6 +3,7 @@
 #include "core/util/UtilGameObject.h"
 #include "engine/ui/Image.h"
 #include "ui/GameMediator.h"
+#include "ui/ScreenAdapters.h"
 #include "ui/UIDepth.h"
 
 namespace Orvan {
@@ -269,6 +270,30 @@ TEST_F(ViewMgrTest, ADepthComponentGivesItsCanvasBack) {
     }
     EXPECT_EQ(own->sortingOrder, 12);
     EXPECT_FALSE(image->GetComponent<Canvas>());
+}
+
+TEST_F(ViewMgrTest, PartsFollowTheOrderOfTheirPanelHoweverOftenItIsSwitched) {
+    auto* panel = Add<Image>(Layer(ROOT_TOP), "panel")->AddComponent<UIDepth>();
+    auto* part = Add<Image>(panel->GetSceneObject(), "part")->AddComponent<UIDepth>();
+    part->isDynamicCalcOrder = true;
+    Step();
+    panel->SetEnabled(false);
+    panel->SetEnabled(true);
+    panel->order = 50;
+    UIDepthMgr::Instance().ResetOrder();
+    EXPECT_EQ(part->GetComponent<Canvas>()->sortingOrder, 51);
+}
+
+TEST_F(ViewMgrTest, AnAdaptedCanvasStaysWholeWhenTheWindowChangesItsShape) {
+    auto* canvas = Add<Canvas>(Layer(ROOT_TOP), "canvas");
+    auto* scaler = canvas->AddComponent<CanvasScaler>();
+    canvas->AddComponent<CanvasAutoScaler>();
+    for (const auto& [width, match] : {std::pair(1136, 0), {1500, 1}, {600, 0}}) {
+        Screen::SetResolution(width, 640, false);
+        Step();
+        EXPECT_EQ(scaler->match, match) << width;
+    }
+    Screen::SetResolution(1136, 640, true);
 }
 
 } // namespace
