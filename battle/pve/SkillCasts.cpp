@@ -140,7 +140,7 @@ void SkillCasts::CastActiveSkillWithFacePos(AttributeEntity& attr, const Vec3& f
 
 void SkillCasts::CastSkill(AttributeEntity& attr, PVESkill& skill) {
     skill.SelectTarget(attr, BattleProxy::Instance().Datas);
-    skill.Cast(attr, BattleProxy::Instance().Datas);
+    skill.CastInTurn(attr, BattleProxy::Instance().Datas);
 }
 
 // Automatic casts

@@ -106,7 +106,7 @@ void CastPieceBackSkill(AttributePieceEnemy& piece, BattleDatas& datas) {
     piece.PieceBackSkill = 0;
     for (const Ref<AttributePieceEnemy>& other : *pieces)
         if (other) other->PieceBackSkill = 0;
-    if (skill) skill->Cast(piece, datas);
+    if (skill) skill->CastInTurn(piece, datas);
 }
 
 } // namespace

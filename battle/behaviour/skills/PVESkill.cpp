@@ -86,18 +86,16 @@ bool PVESkill::IsTriggerAtkCount() const {
     return atkCountTrigger != 0 && CastCount % atkCountTrigger == 0;
 }
 
-bool PVESkill::IsOtherSkillNow() const {
-    return OtherSkill && atkCountType == eAttackCountTrigger::CastAnotherSkillForEveryType && CastCount > 0 &&
-           IsTriggerAtkCount();
+bool PVESkill::IsOtherSkillAt(int cast) const {
+    return OtherSkill && atkCountType == eAttackCountTrigger::CastAnotherSkillForEveryType && cast > 0 &&
+           atkCountTrigger != 0 && cast % atkCountTrigger == 0;
 }
 
 bool PVESkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, int ran) {
-    if (IsOtherSkillNow()) {
-        if (!OtherSkill->TryCastCheck(owner, data, ran)) return false;
-        SelectTarget(owner, data); // the cast itself may be this skill's again
-        return true;
-    }
-    return IsVaildCast(owner, data) && GetRealProbability() >= ran && SelectTarget(owner, data);
+    if (!IsVaildCast(owner, data)) return false;
+    if (IsOtherSkillNow() ? !OtherSkill->TryCastCheck(owner, data, ran) : GetRealProbability() < ran)
+        return false;
+    return SelectTarget(owner, data); // in both cases: the next cast may be this skill's again
 }
 
 // The cycle
@@ -121,7 +119,7 @@ void PVESkill::Execute(AttributeEntity& attr, BattleDatas& datas) {
         }
         break;
     case eSkillState::SkillCasting:
-        ExecuteCasting(attr, datas);
+        if (!IsOtherSkillNow()) ExecuteCasting(attr, datas);
         break;
     case eSkillState::SkillStoring:
         if (IsStoringEnd(datas)) DoCastSkill(attr, datas);
@@ -132,8 +130,17 @@ void PVESkill::Execute(AttributeEntity& attr, BattleDatas& datas) {
 void PVESkill::DoCastSkill(AttributeEntity& attr, BattleDatas& datas) {
     CastBefore(attr, datas);
     mState = eSkillState::SkillCasting;
-    Cast(attr, datas);
+    CastInTurn(attr, datas);
     CurrentExecuteFrame = BattleModel::Instance().Now;
+}
+
+void PVESkill::CastInTurn(AttributeEntity& attr, BattleDatas& datas) {
+    if (IsOtherSkillAt(CastCount + 1)) {
+        CurrentAtkCount = 0; // a cast that is still going on is over
+        PVESkill::Cast(attr, datas);
+    } else {
+        Cast(attr, datas);
+    }
 }
 
 bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
@@ -142,9 +149,11 @@ bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
         if (!std::exchange(mIsInit, true)) InitTriggerEffect(attr);
         attr.SendTrigger<TriggerTimeCastSkill>();
         ++CastCount;
+        IsFirstCast = false;
         if (IsOtherSkillNow()) {
             OtherSkill->SelectTarget(attr, datas); // it was this skill that was chosen
-            return OtherSkill->Cast(attr, datas);
+            OtherSkill->CastInTurn(attr, datas);
+            return false;
         }
         CountCast(attr);
     }
@@ -174,7 +183,6 @@ void PVESkill::CountCast(AttributeEntity& attr) {
         mOwnerTower->SetCurEnergy(mOwnerTower->CurEnergy() - NeedEnergy);
         SpeechBubbles::ClearBubbleByID(attr.ID());
     }
-    IsFirstCast = false;
     if (!attr.Is(EntityKind::Affect)) {
         BattleProxy::Instance().DamageRecord.AddHeroSkillRecord(attr.ConfigId(), SkillConfigId);
     }

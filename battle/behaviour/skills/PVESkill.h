@@ -106,7 +106,8 @@ public:
     // The cycle
     virtual void Execute(AttributeEntity& attr, BattleDatas& datas); // one step: begins, stores or goes on
     void DoCastSkill(AttributeEntity& attr, BattleDatas& datas);
-    virtual bool Cast(AttributeEntity& attr, BattleDatas& datas);
+    void CastInTurn(AttributeEntity& attr, BattleDatas& datas);   // this one or the other, whose turn it is
+    virtual bool Cast(AttributeEntity& attr, BattleDatas& datas); // what the kind does
     virtual void CastBefore(AttributeEntity& owner, BattleDatas& datas);
     virtual void CastAfter(AttributeEntity& owner, BattleDatas& datas);
     virtual void ExecuteCasting(AttributeEntity&, BattleDatas&) {} // each step while it is being cast
@@ -189,10 +190,12 @@ protected:
     // The skill itself, for what outlives the call.
     template <class T> std::shared_ptr<T> Self(T* self) { return {shared_from_this(), self}; }
 
+    bool IsOtherSkillNow() const { return IsOtherSkillAt(CastCount); } // this cast belongs to the other skill
+
 private:
     // One of its points that is near; a cast uses it up.
     std::vector<int>::const_iterator FindCastPoint(const AttributeEntity& attr) const;
-    bool IsOtherSkillNow() const;          // this cast belongs to the other skill
+    bool IsOtherSkillAt(int cast) const;
     void CountCast(AttributeEntity& attr); // and pay for it
     void CheckBuffForAlly(AttributeEntity& owner, BattleDatas& datas);
     bool IsAllyBuffNow();

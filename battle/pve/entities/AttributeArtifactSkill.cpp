@@ -36,7 +36,7 @@ void AttributeArtifactSkill::Cast() {
     if (GetCastedFrame(*skill) > static_cast<float>(datas.FrameCount())) return;
     --mCanCastNum;
     ++mCastedNum;
-    skill->Cast(*this, datas);
+    skill->CastInTurn(*this, datas);
 }
 
 float AttributeArtifactSkill::GetCastedFrame(const PVESkill& skill) const {

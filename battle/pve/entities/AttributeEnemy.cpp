@@ -90,7 +90,7 @@ void AttributeEnemy::CheckHpTriggerSkill(BattleDatas& datas) {
     const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1);
     if (!skill) return;
     skill->SelectTarget(*this, datas);
-    skill->Cast(*this, datas);
+    skill->CastInTurn(*this, datas);
 }
 
 void AttributeEnemy::CheckHpShapeShift() {
@@ -140,7 +140,7 @@ void AttributeEnemy::CastSkill(int skillId) {
     } casting(mIsCasting);
     BattleDatas& datas = BattleProxy::Instance().Datas;
     skill->SelectTarget(*this, datas);
-    skill->Cast(*this, datas);
+    skill->CastInTurn(*this, datas);
     if (Skills) {
         // The one that it interrupts would never end.
         if (const auto current = std::exchange(Skills->SkillCurrent, skill)) current->Clear(*this, datas);

@@ -64,7 +64,7 @@ void PVERun::TestBuff() {
 void PVERun::TestCastSkill() {
     ForEachMonster([](AttributeEnemy& monster) {
         if (PVESkill* skill = monster.Skills->FirstNormalSkill())
-            skill->Cast(monster, BattleProxy::Instance().Datas);
+            skill->CastInTurn(monster, BattleProxy::Instance().Datas);
     });
 }
 

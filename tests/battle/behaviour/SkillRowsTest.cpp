@@ -3,6 +3,7 @@
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/Level.h"
 #include "battle/pve/SkillCasts.h"
+#include "battle/pve/entities/AttributeBullet.h"
 
 namespace Orvan {
 namespace {
@@ -45,6 +46,14 @@ protected:
         monster.SetDefenseType(1);
         return monster;
     }
+
+    void AddEntity(AttributeEntity& entity) override {
+        HeadlessViews::AddEntity(entity);
+        const auto* bullet = AsKind<AttributeBullet>(&entity);
+        if (bullet && bullet->SourceSkill) mShots += ToText(bullet->SourceSkill->SkillConfigId);
+    }
+
+    std::string mShots; // the skills whose bullets have left, in order
 };
 
 struct Case {
@@ -122,6 +131,40 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
         EXPECT_EQ((monster.MaxHp() - monster.Hp()) / 100, test.hits);
         EXPECT_EQ(tower.CurEnergy(), test.energy);
         EXPECT_NEAR(monster.PosCurrent().x, test.x, 0.2f);
+    }
+}
+
+// Each cast takes half a second and waits as long, whosever turn it is.
+TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
+    const struct {
+        const char* row;
+        const char* shots;
+    } cases[] = {
+        {R"("type":25,"atkCountType":7,"atkCountTrigger":1)", "12121212"},
+        {R"("type":25,"atkCountType":7,"atkCountTrigger":2)", "11211211"},
+        {R"("type":25,"atkCountType":7,"atkCountTrigger":3)", "11121112"},
+        {R"("type":25,"atkCountType":9,"atkCountTrigger":2,"triggerSkillCount":2)", "11221122"},
+        {R"("type":2,"atkCountType":10,"atkCountTrigger":3)", "11211211"},
+        {R"("type":2,"atkCountType":10,"atkCountTrigger":-1)", "22222222"},
+        {R"("type":8,"count":2,"atkCountType":10,"atkCountTrigger":2)", "112112112112"},
+        {R"("type":2,"atkCountType":10,"atkCountTrigger":0)", "11111111"},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.row);
+        Battle().Clear();
+        Build(10);
+        Battle().StartBattle();
+        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+            1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.5,
+                "atkCountSkill":2,{}}},
+            2:{{"type":2,"target":1,"attackRange":20,"buttleId":1}}}})",
+                                                     test.row));
+        AttributeTower& tower = PutTower();
+        PutMonster({5, 0, 0});
+        BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+        mShots.clear();
+        Tick(8 * 30);
+        EXPECT_EQ(mShots, test.shots);
     }
 }
 

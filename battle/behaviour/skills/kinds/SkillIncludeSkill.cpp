@@ -42,8 +42,13 @@ bool SkillIncludeSkill::Cast(AttributeEntity& caster, BattleDatas& datas) {
         if (CastAnotherSkillCount <= 0) CastAnotherSkillCount = Config().triggerSkillCount;
         --CastAnotherSkillCount;
     }
-    if (CastAnotherSkillCount <= 0) count = 0;
-    return OtherSkill->Cast(caster, datas);
+    if (CastAnotherSkillCount <= 0) {
+        count = 0;
+        // The next shot doesn't count yet, so that all are its own.
+        lastAddCountFrame = datas.FrameCount() + CalcWaitFrame() + CalcExeuteFrame();
+    }
+    OtherSkill->CastInTurn(caster, datas);
+    return false;
 }
 
 bool SkillIncludeSkill::IsVaildTarget(AttributeEntity& owner) {

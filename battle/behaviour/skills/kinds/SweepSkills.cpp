@@ -108,7 +108,7 @@ void SkillFanSplit::CreateBullet(AttributeEntity& caster, BattleDatas&) {
 void SkillFanSplit::Execute(AttributeEntity& caster, BattleDatas& datas) {
     SkillScrapeByDirection::Execute(caster, datas);
     const int now = caster.GetMyTimeNow();
-    if (IsStoring() || now < LastCastFrame + CastCD()) return;
+    if (IsStoring() || IsOtherSkillNow() || now < LastCastFrame + CastCD()) return;
     LastCastFrame = now;
     CreateBullet(caster, datas);
     ChangeAnimation(caster);
