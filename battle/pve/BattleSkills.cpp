@@ -154,7 +154,10 @@ void BattleSkills::SetSkillRange(AttributeEntity& tower, int skillID, float rate
 }
 
 void BattleSkills::ClearSkillCD(AttributeEntity& data, int skillid) {
-    if (PVESkill* skill = SkillOf(data, skillid)) skill->Clear(data, BattleProxy::Instance().Datas);
+    PVESkill* skill = SkillOf(data, skillid);
+    if (!skill) return;
+    skill->Clear(data, BattleProxy::Instance().Datas);
+    skill->CurrentWaitFrame -= skill->CalcWaitFrame(); // the wait that begins now is over
 }
 
 void BattleSkills::AddAOERange(AttributeEntity& en, float range) {

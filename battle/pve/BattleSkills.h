@@ -22,7 +22,7 @@ public:
     static void AddEndPointsSkillByTriggerSkill(int skillId);
     static void SetSkillRange(AttributeEntity& tower, int skillID, float rate); // adds it
     static void ClearSkillCD(AttributeEntity& data, int skillid);
-    static void AddAOERange(AttributeEntity& en, float range);
+    static void AddAOERange(AttributeEntity& en, float range); // to the present total, buffs included
 
     // Energy; a tower's `UniqueId` is the scripts'
     static void AddTowerEnergy(AttributeTower& tower, int energy);

@@ -62,6 +62,18 @@ TEST_F(TowerTest, SkillsFollowANewAttackSpeed) {
     EXPECT_FLOAT_EQ(tower.NormalSkill()->WaitFrame, before / 2);
 }
 
+TEST_F(TowerTest, AWaitThatIsClearedIsOver) {
+    AttributeTower& tower = PutTower();
+    BattleSkills::AddSkillById(tower, 1, 1);
+    Tick(50); // one cast
+    PVESkill& skill = *tower.NormalSkill();
+    EXPECT_TRUE(skill.IsWaitTime());
+    BattleSkills::ClearSkillCD(tower, 1);
+    EXPECT_FALSE(skill.IsWaitTime());
+    Tick(2);
+    EXPECT_EQ(skill.CastCount, 2);
+}
+
 TEST_F(TowerTest, ABubbleTellsOnceThatASkillHasItsEnergy) {
     AttributeTower& tower = PutTower();
     const auto bubbles = std::make_shared<BubbleData>();
