@@ -72,6 +72,7 @@ void StateSummonMonster::CreateStateFx(AttributeEntity& entity) {
 void StateSummonMonster::Execute(AttributeEntity& entity, BattleDatas&) const {
     ComSummonMonster* plan = entity.SummonData();
     if (!plan) return;
+    if (entity.IsInterruptAttack()) return plan->EndSummon(); // a stun alone lets the state go on
     if (plan->WaitFrame != 0) {
         if (++plan->CurAnimFrames == plan->AnimFrames) entity.ForceChangeAnimation(eAnimationState::Idle);
         --plan->WaitFrame;

@@ -51,19 +51,24 @@ TEST_F(SpecialStatesTest, ABossSummonsWaveByWaveAndWalksOn) {
     EXPECT_GT(boss.PosCurrent().x, 1);
 }
 
-TEST_F(SpecialStatesTest, ABossInFearSummonsNoMore) {
-    AttributeEnemy& boss = AddMonster();
-    auto& plan = *boss.AddComp<ComSummonMonster>();
-    plan.TotalNum = -1;
-    plan.Interval = 10;
-    plan.BrushNum = 1;
-    Tick(5);
-    EXPECT_EQ(mSummons.size(), 1);
-    boss.SetFearRadius(2);
-    Tick(2);
-    boss.SetFearRadius(0);
-    Tick(20);
-    EXPECT_EQ(mSummons.size(), 1);
+TEST_F(SpecialStatesTest, ABossThatIsInterruptedSummonsNoMore) {
+    for (const int by : {eAttribute::FearTime, eAttribute::Stunning}) {
+        AttributeEnemy& boss = AddMonster();
+        auto& plan = *boss.AddComp<ComSummonMonster>();
+        plan.TotalNum = -1;
+        plan.Interval = 10;
+        plan.BrushNum = 1;
+        Tick(5);
+        EXPECT_EQ(mSummons.size(), 1);
+        boss.SetBuffData(by, 2);
+        boss.CalAttribute();
+        Tick(2);
+        boss.SetBuffData(by, 0);
+        boss.CalAttribute();
+        Tick(20);
+        EXPECT_EQ(mSummons.size(), 1);
+        mSummons.clear();
+    }
 }
 
 TEST_F(SpecialStatesTest, ASacrificedMonsterRisesFliesAndHeals) {
