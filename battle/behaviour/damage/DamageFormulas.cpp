@@ -85,7 +85,8 @@ int ByCombo10(const Hit& hit) {
 }
 
 int ByMoreTargets(const Hit& hit) {
-    return hit.damage + TruncToInt(LogDouble(hit.Targets(), 10) * (hit.Double() * 1.1));
+    const int targets = std::max(hit.Targets(), 1); // the last explosion may have hit no monster
+    return hit.damage + TruncToInt(LogDouble(targets, 10) * (hit.Double() * 1.1));
 }
 
 int ByFirstHits(const Hit& hit) {

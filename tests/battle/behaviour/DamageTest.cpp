@@ -68,6 +68,7 @@ TEST_F(DamageTest, ARowDecidesWhatAHitDoes) {
         {R"("formulatype":5)", [this] { mTower->Attack->SetMultipleAttackFactor(3); }, 60},
         {R"("formulatype":7)", [this] { mMonster->SetHp(50000); }, 92},
         {R"("formulatype":8)", [this] { mSkill->SetOwnerTower(mTower), mTower->SkillComboCount = 4; }, 188},
+        {R"("formulatype":10)", [this] { mTower->Attack->SetMultipleAttackFactor(0); }, 100},
         {R"("formulatype":12)", [this] { mSkill->SameTargetHitCount = 2; }, 186},
     };
     for (const auto& c : cases) {
