@@ -151,11 +151,10 @@ void EntityPlayer::UpdateHp() {
 void EntityPlayer::UpdateChant() {
     const ComPVESkills* skills = ComAttribute->Skills.get();
     const auto skill = skills ? skills->SkillCurrent : nullptr;
-    if (!skill || IsHidden()) {
+    if (!skill || IsHidden() || skill->Config().ChantShow != 1) {
         if (mChantBar) mChantBar->SetActive(false);
         return;
     }
-    if (skill->Config().ChantShow != 1) return;
     if (!mChantBar) mChantBar = ChantMgr::GetChantBar();
     if (!ComBattlePoint || !ComBattlePoint->TopGo) return;
     const auto show = [this](int value, int length, float type) {
@@ -163,6 +162,7 @@ void EntityPlayer::UpdateChant() {
         mChantBar->Set(&ComBattlePoint->TopGo->GetTransform(), value, length, type);
     };
     if (skill->IsStoring()) {
+        if (std::exchange(mChargeStart, skill->LastTime) != skill->LastTime) mChantBar->SetActive(false);
         show(BattleProxy::Instance().Datas.FrameCount(),
              UtilBattle::GetFrameByTime(skill->Config().storageTime), 1);
     } else if (skill->IsCasted()) {

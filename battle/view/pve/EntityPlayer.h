@@ -53,6 +53,7 @@ private:
     Ref<StateChangeConfig> mStateConfig; // since the change
     Ref<HpBars> mHpBar;
     Ref<ChantBars> mChantBar;
+    int mChargeStart = -1;                   // of the charge that it shows
     Ref<SceneObject> _goSetFire, ObjSetFire; // where the mark stands, and the mark while it does
 
     // A change of size comes in three steps with pauses between them.

@@ -1,3 +1,5 @@
+#include "battle/behaviour/skills/ComPVESkills.h"
+#include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/hud/HudTemplates.h"
 #include "battle/hud/bars/ChantBars.h"
 #include "battle/hud/bars/HpMgr.h"
@@ -11,6 +13,7 @@
 #include "battle/shared/Const.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/util/UtilGameObject.h"
+#include "support/UseRows.h"
 #include "ui/UiFixture.h"
 #include "ui/controls/ImageEx.h"
 
@@ -332,6 +335,42 @@ TEST_F(HudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
     battle.UpdateRender(monster);
     EXPECT_FALSE(HpMgr::Instance().Root().GetSceneObject().GetComponentInChildren<HpBars>());
     EXPECT_EQ(shadows.ChildCount(), 0);
+    battle.Clear();
+    IBattleViews::Install(nullptr);
+    ModelPoolMgr::Instance().Dispose();
+}
+
+TEST_F(HudTest, TheChantBarIsThatOfTheCurrentSkill) {
+    UseRows<Config::ConfigCfgSkill>(R"({
+        1:{"type":4,"ChantShow":1,"implementTime":2}, 2:{"type":4}, 3:{"type":4,"ChantShow":1,"storageTime":2}})");
+    loader.AddTemplate("monster", R"({"children": [{"name": "top"}]})");
+    loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
+    IBattleViews::Install(&BattleRender::Instance());
+    BattleController& battle = BattleController::Instance();
+    auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
+    monster.InitHp(100);
+    monster.ViewAssetPath = "monster";
+    battle.AddEntity(monster);
+    const auto bar = [] { // only one that is shown
+        return ChantMgr::Root().GetSceneObject().GetComponentInChildren<ChantBars>();
+    };
+    const auto cast = [&](int id) {
+        const auto skill = monster.Skills->SkillCurrent = SkillMgr::Instance().GetSkill(id, 1, -1, -1);
+        skill->Execute(monster, BattleProxy::Instance().Datas);
+        battle.UpdateRender(monster);
+    };
+    cast(1);
+    ASSERT_TRUE(bar());
+    EXPECT_EQ(FillOf(bar()->GetSceneObject()), 1);
+    cast(2);
+    EXPECT_FALSE(bar());
+    for (const int id : {1, 3, 3}) {
+        cast(id);
+        EXPECT_EQ(FillOf(bar()->GetSceneObject()), id == 1) << id;
+        BattleModel::Instance().Now += 30;
+    }
+    battle.UpdateRender(monster);
+    EXPECT_EQ(FillOf(bar()->GetSceneObject()), 0.5f);
     battle.Clear();
     IBattleViews::Install(nullptr);
     ModelPoolMgr::Instance().Dispose();
