@@ -77,13 +77,19 @@ void ComPVESkills::ClearCastSkill() {
     if (const Skill skill = std::exchange(CastSkill, nullptr)) ClearSkill(*skill);
 }
 
+void ComPVESkills::DropChoice() {
+    if (NormalSkill && !NormalSkill->IsCasted()) NormalSkill = nullptr;
+}
+
 void ComPVESkills::SaveNormalSkill() {
+    DropChoice();
     Skills& list = AllSkills[static_cast<int>(eSkillTriggerType::NormalSkill)];
     if (!OriNormalSkillList) OriNormalSkillList = list;
     list.clear();
 }
 
 void ComPVESkills::RestorteNormalSkill() {
+    DropChoice();
     if (const auto saved = std::exchange(OriNormalSkillList, std::nullopt)) {
         AllSkills.Set(static_cast<int>(eSkillTriggerType::NormalSkill), *saved);
         for (const Skill& skill : *saved)

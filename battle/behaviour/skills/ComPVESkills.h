@@ -51,6 +51,8 @@ public:
     void RandomNormalSkillCast() { ResetAllProbalilitySkill(); }
 
 private:
+    void DropChoice(); // unless it is being cast: the other shape has to choose anew
+
     std::optional<Skills> OriNormalSkillList;
 };
 

@@ -141,8 +141,9 @@ void StateSkill::Exit(AttributeEntity& entity, BattleDatas&) const {
 }
 
 void StateSkill::Execute(AttributeEntity& entity, BattleDatas& datas) const {
-    const SkillPtr skill = entity.Skills->SkillCurrent = Chosen(*entity.Skills);
-    if (!skill) return;
+    const SkillPtr skill = Chosen(*entity.Skills);
+    if (!skill) return; // its shape has changed since the choice
+    entity.Skills->SkillCurrent = skill;
     if (skill->IsCasting(datas) && !skill->IsStoring()) {
         CheckChangeToIdle(entity, *skill);
         skill->SetOrientation(entity);
