@@ -6,6 +6,7 @@
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComAttack.h"
+#include "battle/shared/components/ComTarget.h"
 
 namespace Orvan {
 
@@ -17,6 +18,7 @@ void AttributeEndPoint::InitAttri(int configId) {
     AddComp<ComDamage>();
     AddComp<ComAttack>();
     AddComp<ComBuff>();
+    AddComp<ComTarget>();
     Category = eEntityCategory::EndPoint;
 }
 
@@ -60,7 +62,7 @@ void AttributeEndPoint::CastOnDamageSkill() {
         Skills->SkillCurrent = skill;
         skill->ActivePos = PosCurrent();
         skill->SelectTarget(*this, datas);
-        skill->Cast(*this, datas);
+        skill->CastInTurn(*this, datas);
     }
 }
 

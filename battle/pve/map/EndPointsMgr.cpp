@@ -71,8 +71,10 @@ void EndPointsMgr::CreateProtectEffect(AttributeEntity& entity, bool isFirstProt
 
 void EndPointsMgr::AddSkill(int skillId, eSkillTriggerType type) {
     for (const auto& [path, endPoint] : PathToEndPoints)
-        if (const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1))
+        if (const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1)) {
+            skill->ActivePos = endPoint->PosCurrent();
             endPoint->Skills->AddSkill(type, skill);
+        }
 }
 
 void EndPointsMgr::AddBubbleEvent(const BubbleData* bubbles) {
