@@ -92,9 +92,10 @@ void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet) {
     const std::vector<int>& ids = skill.Config().bulletList;
     const int count = static_cast<int>(ids.size());
     for (int i = 0; i < count; ++i) {
-        EntityCreation::CreateScrapeBullet<AttributeScraperByDirectionBullet>(
+        auto* part = EntityCreation::CreateScrapeBullet<AttributeScraperByDirectionBullet>(
             *bullet.Source, skill, At(ids, i), start, TurnOnGround(direction, FanAngle(i, count)),
             skill.GetMainBulletRenderData(), 0);
+        part->IsSplitOff = true;
     }
 }
 

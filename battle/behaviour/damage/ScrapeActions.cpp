@@ -22,9 +22,7 @@ void ActionScrapeEnemy::Execute(AttributeEntity& entity, BattleDatas& datas) con
         --data->CurrentNeedWaitFrame;
         return;
     }
-    // A volley begins among its targets, which its first step would leave behind.
-    if (bullet->linkBullets && bullet->PosCurrent() == bullet->PosStart)
-        HitInRange(*bullet, datas, eRangeType::Circle, bullet->RangeWidth / 2);
+    if (bullet->PosCurrent() == bullet->PosStart && !bullet->IsSplitOff) HitBeforeFirstStep(*bullet, datas);
     CheckBulletWidth(*bullet, *data);
     SetBulletPos(*bullet, datas, *data);
     SetBulletWidth(*bullet);
@@ -54,15 +52,24 @@ void ActionScrapeEnemy::SetBulletWidth(Bullet& bullet) {
 }
 
 void ActionScrapeEnemy::CheckTargets(Bullet& bullet, BattleDatas& datas) const {
-    HitInRange(bullet, datas, eRangeType::RectByScrape, bullet.RangeWidth);
+    HitInRange(bullet, datas, eRangeType::RectByScrape, bullet.RangeWidth, bullet.RangeHeight);
 }
 
-void ActionScrapeEnemy::HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width) {
+void ActionScrapeEnemy::HitBeforeFirstStep(Bullet& bullet, BattleDatas& datas) {
+    // A volley begins among its targets.
+    if (bullet.linkBullets)
+        HitInRange(bullet, datas, eRangeType::Circle, bullet.RangeWidth / 2, bullet.RangeHeight);
+    HitInRange(bullet, datas, eRangeType::RectByScrape, bullet.RangeWidth, bullet.MoveSpeed(), true);
+}
+
+void ActionScrapeEnemy::HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width,
+                                   float height, bool isOnlyAhead) {
     if (!bullet.SourceSkill) return;
-    const TargetResult found = NewTargetMgr::GetTargets(
-        bullet, datas, bullet.targetId, -1, width, bullet.RangeHeight, shape, bullet.PosCurrent(), false);
+    const TargetResult found = NewTargetMgr::GetTargets(bullet, datas, bullet.targetId, -1, width, height,
+                                                        shape, bullet.PosCurrent(), false);
     for (const AttributeEntity* target : found) {
         if (bullet.IsAttacked(*target) || !IsGrounded(*target)) continue;
+        if (isOnlyAhead && Vec3::Dot(target->PosCurrent() - bullet.PosStart, bullet.MoveDir) < 0) continue;
         const int id = target->ID();
         ActionDamageEnemy::DamageBy(id, &bullet, bullet.Source.get(), false, *bullet.SourceSkill, datas);
         bullet.AttackedEntities.push_back(id);

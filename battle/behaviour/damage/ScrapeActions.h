@@ -22,7 +22,9 @@ protected:
     virtual void CheckTargets(Bullet& bullet, BattleDatas& datas) const;
 
 private:
-    static void HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width);
+    static void HitBeforeFirstStep(Bullet& bullet, BattleDatas& datas); // whom that would leave behind
+    static void HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width, float height,
+                           bool isOnlyAhead = false);
 };
 
 // Comes back after its distance, and hits everybody once more.

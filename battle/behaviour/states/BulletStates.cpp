@@ -21,8 +21,9 @@ bool IsOnField(const Vec3& position) {
     return std::abs(position.x) <= Const::MAP_WIDTH && furthest <= Const::MAP_HEIGHT;
 }
 
-// Turned at the field's edge, a boomerang may miss the place it comes back to.
+// Turned at the field's edge, a boomerang may miss the place it comes back to. Spinning balls never do.
 bool IsLost(const AttributeBoomerang& bullet) {
+    if (As<AttributeSpinningBall>(&bullet)) return false;
     const Vec3 way = bullet.PosStart - bullet.PosCurrent();
     return bullet.IsBackward && !IsOnField(bullet.PosCurrent()) && Vec3::Dot(way, bullet.MoveDir) <= 0;
 }

@@ -4,6 +4,8 @@
 #include "battle/pve/Level.h"
 #include "battle/pve/SkillCasts.h"
 #include "battle/pve/entities/AttributeBullet.h"
+#include "battle/pve/entities/AttributeEndPoint.h"
+#include "battle/shared/buffs/ComBuff.h"
 
 namespace Orvan {
 namespace {
@@ -15,15 +17,23 @@ protected:
         Level::SetUp();
         LoadRows<Config::ConfigCfgTarget>(
             R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
-        // 1: a shot. 2: a sweep. 3: a boomerang. 4: a shot that throws the monster back.
+        // 1: a shot. 2: a sweep. 3: a boomerang. 4: a shot that throws the monster back. 5: a spinning ball.
         LoadRows<Config::ConfigCfgBullet>(R"({
             1:{"moveSpeed":3000,"firstHurtRate":1},
             2:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
             3:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":8},
-            4:{"moveSpeed":27,"firstHurtRate":1,"knock":1,"knockProbability":100}})");
+            4:{"moveSpeed":27,"firstHurtRate":1,"knock":1,"knockProbability":100},
+            5:{"moveSpeed":2,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":3,"boomerangDistance":60},
+            6:{"moveSpeed":3000,"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,
+               "aoeRangeType":1,"aoeRangeWidth":3}})");
+        LoadRows<Config::ConfigCfgBuff>(
+            R"({1:{"type":4,"mathType":1,"value":1,"probability":100,"duration":100,"targetSelect":1,
+               "targetType":-1}})");
+        LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
         LoadRows<Config::ConfigCfgKnock>(
             R"({1:{"type":2,"totalTime":0.2,"distance":1,"knockCount":3,"weight":9}})");
         LoadRows<Config::ConfigCfgObstacle>(R"({1:{"attackSkill":2,"attackType":1,"livetime":9}})");
+        LoadRows<Config::ConfigCfgAffect>(R"({1:{"skillId":2,"hp":1,"time":3}})");
         Build(10);
         Battle().StartBattle();
     }
@@ -62,8 +72,9 @@ struct Case {
     int hits;
     int energy = 100;   // left in the end; less than 100: the player casts it
     int againAfter = 0; // ticks until the player casts it once more
-    float x = 5;        // where the monster is in the end
+    float x = 5;        // where the monster is
     float speed = 1;    // of its attacks
+    float thrown = 0;   // how far the monster is in the end
 };
 
 TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
@@ -100,7 +111,21 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
          2, 40},
         {"a knock in three throws", R"("type":2,"skillType":1,"buttleId":4,"limitOfReleaseTimes":1,
           "waitTime":0.5,"implementTime":0.5)",
-         1, 100, 0, 5 + 3},
+         1, 100, 0, 5, 1, 3},
+        {"a sweep over a monster right before the tower",
+         R"("type":22,"skillType":9,"castType":5,"buttleId":2,
+          "waitTime":60,"implementTime":1)",
+         1, 40, 0, 0.6f},
+        {"but not over one behind it", R"("type":22,"skillType":9,"castType":5,"buttleId":2,
+          "waitTime":60,"implementTime":1)",
+         0, 40, 0, -0.3f},
+        {"a ball that turns outside the field",
+         R"("type":37,"skillType":9,"castType":3,"buttleId":5,"count":1,
+          "waitTime":60,"implementTime":1)",
+         2, 40},
+        {"a shot that leaves an area with a skill", R"("type":2,"skillType":1,"hitAffect":1,
+          "limitOfReleaseTimes":1,"waitTime":0.5,"implementTime":0.5)",
+         1 + 3},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.name);
@@ -114,7 +139,7 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
             3:{{"type":2}}}})",
                                                      test.row));
         AttributeTower& tower = PutTower();
-        AttributeEnemy& monster = PutMonster({5, 0, 0});
+        AttributeEnemy& monster = PutMonster({test.x, 0, 0});
         Tick();
         if (test.energy == 100) {
             BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
@@ -130,7 +155,7 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
         Tick(125 - test.againAfter);
         EXPECT_EQ((monster.MaxHp() - monster.Hp()) / 100, test.hits);
         EXPECT_EQ(tower.CurEnergy(), test.energy);
-        EXPECT_NEAR(monster.PosCurrent().x, test.x, 0.2f);
+        EXPECT_NEAR(monster.PosCurrent().x, test.x + test.thrown, 0.2f);
     }
 }
 
@@ -165,6 +190,51 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
         mShots.clear();
         Tick(8 * 30);
         EXPECT_EQ(mShots, test.shots);
+    }
+}
+
+TEST_F(SkillRowsTest, AnotherShapeBeginsWithItsOwnAttack) {
+    LoadRows<Config::ConfigCfgSkill>(R"({
+        1:{"type":2,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.1},
+        2:{"type":2,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.1},
+        3:{"type":2,"skillType":9,"castType":2,"buttleId":1,"changeShape":[1,1,2,0],"waitTime":1}})");
+    AttributeTower& tower = PutTower();
+    AttributeEnemy& monster = PutMonster({5, 0, 0});
+    BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+    BattleSkills::AddActiveSkillByTower(tower, 3, 5, 0, 0, 1, 1);
+    Tick(15);
+    tower.CurActiveSkill()->SetAttackTarget(monster);
+    SkillCasts::CastActiveSkillWithFacePos(tower, monster.PosCurrent());
+    Tick(60);
+    EXPECT_EQ(mShots, "321") << "and its own comes back, too";
+}
+
+// As an answer to damage, at its fall and once in a battle.
+TEST_F(SkillRowsTest, AWallCastsThem) {
+    for (const int type : {2, 4, 18, 21, 26}) {
+        for (const int trigger : {4, 1001, 1002}) {
+            if (type == 26 && trigger == 1001) continue; // it has nobody to turn to
+            SCOPED_TRACE(fmt::format("type {}, trigger {}", type, trigger));
+            Battle().Clear();
+            Build(10);
+            Battle().StartBattle();
+            LoadRows<Config::ConfigCfgSkill>(
+                fmt::format(R"({{1:{{"type":{},"skillTriggerType":{},"damageType":1,
+                "target":1,"attackRange":20,"buttleId":6,"buffArr":[1],"count":1,"implementTime":1}}}})",
+                            type, trigger));
+            PutTower();
+            AttributeEnemy& monster = PutMonster({5, 0, 3});
+            BattleSkills::AddEndPointsSkillByTriggerSkill(1);
+            Tick();
+            if (trigger == 1002) State().Datas.EndPointsMgr.DamageEndPoint(1);
+            if (trigger == 4) {
+                AttributeEndPoint& wall = *State().Datas.EndPointsMgr[1];
+                wall.Skills->SetTriggerCastSkill(wall, eSkillTriggerType::DeadlyHit);
+            }
+            Tick(60);
+            EXPECT_EQ(monster.MaxHp() - monster.Hp(), type == 4 ? 0 : 100);
+            EXPECT_TRUE(monster.GetBuff()->HasBuffByConfigID(1));
+        }
     }
 }
 
