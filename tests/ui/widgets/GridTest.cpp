@@ -250,6 +250,13 @@ TEST_F(Grid, AnItemMayHideTheGridThatGrows) {
     list->GetSceneObject().SetActive(true);
     Step(10);
     EXPECT_EQ(Fault(), "");
+
+    view->onValueChanged +=
+        [&](Vec2) { EXPECT_TRUE(list->GetSceneObject().ActiveSelf()) << "a hidden list tells nothing"; };
+    isHiding = true;
+    list->AddRect().sizeDelta = {200, 400};
+    Step(2);
+    EXPECT_FALSE(list->GetSceneObject().ActiveSelf());
 }
 
 TEST_F(Grid, APacedGridMayBeHiddenByItsFirstRow) {

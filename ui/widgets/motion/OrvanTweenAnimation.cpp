@@ -1,5 +1,7 @@
 #include "ui/widgets/motion/OrvanTweenAnimation.h"
 
+#include <limits>
+
 #include "core/log/Logger.h"
 #include "engine/EngineTime.h"
 #include "engine/SceneObject.h"
@@ -80,7 +82,10 @@ void Play(const std::vector<Tween*>& tweens) {
 
 void OrvanTweenAnimation::OnObjectCreated() {
     mIsNew = false;
-    if (isActive && isValid) CreateTween();
+    if (!isActive || !isValid) return;
+    if (!tween) return CreateTween();
+    tween->delay = delay; // it was paused before that
+    if (tween->IsPlaying()) tween->Restart();
 }
 
 void OrvanTweenAnimation::OnObjectDestroyed() {
@@ -116,7 +121,7 @@ void OrvanTweenAnimation::CreateTween() {
     tween->onStepComplete += [this] { Raise(onStepComplete); };
     if (!mTellEnd) mTellEnd = [this] { Raise(onComplete); };
     tween->onComplete += mTellEnd;
-    if (!autoPlay || mIsPaused) tween->Pause();
+    if (!autoPlay) tween->Pause();
 }
 
 // Takes turns with the tweens that scripts make.
@@ -149,7 +154,6 @@ std::vector<Tween*> OrvanTweenAnimation::GetTweens() const {
 }
 
 void OrvanTweenAnimation::Play() {
-    mIsPaused = false;
     Orvan::Play(GetTweens());
 }
 
@@ -162,7 +166,11 @@ void OrvanTweenAnimation::PlayBackwards() {
 }
 
 void OrvanTweenAnimation::Pause() {
-    mIsPaused = mIsNew;
+    if (mIsNew && !tween && isActive && isValid) {
+        CreateTween();
+        // Whoever lets it go on finds it, but it waits until it is shown.
+        if (tween) tween->delay = std::numeric_limits<float>::infinity();
+    }
     ForEach(GetTweens(), [](Tween& one) { one.Pause(); });
 }
 
@@ -181,7 +189,6 @@ void OrvanTweenAnimation::Rewind() {
 
 void OrvanTweenAnimation::Restart(bool) {
     _playCount = -1;
-    if (std::exchange(mIsPaused, false) && mIsNew) return; // it begins when it is shown
     if (tween) return Orvan::Restart(GetTweens());
     Logger::LogWarning(GetSceneObject().name + ": there is no tween to restart; `autoKill` ends it for good");
 }
@@ -195,7 +202,7 @@ void OrvanTweenAnimation::Kill() {
 }
 
 bool OrvanTweenAnimation::TellEnd(const std::string& which, const std::function<void()>& call) {
-    if (!mIsNew || !isActive || !isValid) return TweenAnimation::TellEnd(which, call);
+    if (!mIsNew || tween || !isActive || !isValid) return TweenAnimation::TellEnd(which, call);
     if (id != which) return false;
     mTellEnd = call;
     return true;

@@ -116,7 +116,7 @@ private:
                   const std::type_identity_t<T>* begin);
 
     int _playCount = -1; // the component that `PlayNext` has played last
-    bool mIsNew = true, mIsPaused = false; // has never been shown; was paused before that
+    bool mIsNew = true;  // has never been shown
     std::function<void()> mTellEnd;
     bool mHasBegun = false;
     int mLastFrame = -2; // in which the tween ran

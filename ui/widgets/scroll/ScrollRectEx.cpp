@@ -32,6 +32,7 @@ void ScrollRectEx::OnLateFrameUpdate() {
     if (!mIsEnable) return;
     const Vec2 size = viewRect().RectSize();
     if (std::exchange(mViewSize, size) != size) onResized();
+    if (!IsActiveAndEnabled()) return; // a row that came has hidden the list
     ScrollView::OnLateFrameUpdate();
 }
 

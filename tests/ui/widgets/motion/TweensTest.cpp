@@ -492,26 +492,45 @@ TEST_F(Tweens, ATweenTellsTheScriptsOfItsEnd) {
     EXPECT_THAT(std::exchange(host.calls, {}), ElementsAre("Notify.ViewCsToLua 5"));
     log.clear();
 
-    // Those on parts that have never been shown, too.
-    SceneObject& part = Add<Image>(animation->GetSceneObject(), "part")->GetSceneObject();
-    part.SetActive(false);
-    auto* described = part.AddComponent<OrvanTweenAnimation>();
-    described->isValid = true;
-    described->target = &part.GetTransform();
-    described->animationType = TweenAnimationKind::Scale;
-    described->endValueV3 = {2, 2, 2};
-    described->duration = 0.1f;
-    described->id = "later";
-    ViewMotion::AddCompleteViewNotify(view, rect_, EventHash("widget"), "later", 6);
-    ViewMotion::PauseTween(view, rect_, EventHash("widget"));
-    EXPECT_THAT(log, IsEmpty());
-    part.SetActive(true);
-    Step(5);
-    EXPECT_EQ(part.GetTransform().LocalScale(), Vec3::One);
-    described->Play();
-    Step(5);
-    EXPECT_EQ(part.GetTransform().LocalScale(), (Vec3{2, 2, 2}));
-    EXPECT_THAT(host.calls, ElementsAre("Notify.ViewCsToLua 6"));
+    // Those on parts that have never been shown, too. They go on as those of others do.
+    const struct {
+        const char* what;
+        void (*call)(OrvanTweenAnimation&);
+    } ways[] = {
+        {"once it is shown",
+         [](auto& first) {
+             first.GetSceneObject().SetActive(true);
+             Step(5);
+             EXPECT_EQ(first.GetTransform().LocalScale(), Vec3::One);
+             first.Play();
+         }},
+        {"before that", [](auto& first) { first.Restart(); }},
+        {"by their id", [](auto&) { ViewTool::RestartTween("later"); }},
+    };
+    for (const auto& [what, call] : ways) {
+        SceneObject& part = Add<Image>(animation->GetSceneObject(), "part")->GetSceneObject();
+        part.SetActive(false);
+        for (const auto kind : {TweenAnimationKind::LocalMove, TweenAnimationKind::Scale}) {
+            auto* described = part.AddComponent<OrvanTweenAnimation>();
+            described->isValid = true;
+            described->target = &part.GetTransform();
+            described->animationType = kind;
+            described->endValueV3 = {2, 2, 2};
+            described->duration = 0.1f;
+            described->id = "later";
+        }
+        ViewMotion::AddCompleteViewNotify(view, rect_, EventHash("widget"), "later", 6);
+        ViewMotion::PauseTween(view, rect_, EventHash("widget"));
+        EXPECT_THAT(log, IsEmpty());
+        call(*part.GetComponent<OrvanTweenAnimation>());
+        Step(5);
+        part.SetActive(true);
+        Step(5);
+        EXPECT_EQ(part.GetTransform().LocalScale(), (Vec3{2, 2, 2})) << what;
+        EXPECT_EQ(part.GetTransform().LocalPosition(), (Vec3{2, 2, 2})) << what;
+        EXPECT_EQ(std::exchange(host.calls, {}), Lines(2, "Notify.ViewCsToLua 6")) << what;
+        EngineObject::DestroyNow(&part);
+    }
 }
 
 } // namespace
