@@ -86,6 +86,9 @@ void HttpManager::ReqHttp(const std::string& url, const ScriptFunction& function
     UtilLog::LogInfo("ReqHttp " + WithoutQuery(url));
     if (url.empty()) {
         function(false);
+    } else if (!IsWebAddress(url)) { // `WebRequest` would read the player's files
+        UtilLog::LogError("not a web address: " + WithoutQuery(url));
+        function(false, "");
     } else if (!IsReachable()) {
         function(false, "");
     } else {

@@ -3,6 +3,7 @@
 #include "core/content/ManifestModel.h"
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
+#include "engine/assets/AssetSource.h"
 #include "io/web/HttpManager.h"
 #include "platform/GameSettings.h"
 
@@ -24,7 +25,10 @@ void ComVideo::Load() {
     mComPlayer->Stop();
     mState = VideoState::loading;
     ++mRequest;
-    if (IsDownloadable() && !IsHasInPeristentData() && ManifestModel::IsDelete(mPath)) {
+    if (!AssetSource::IsSafePath(mPath)) {
+        mState = VideoState::open;
+        mComPlayer->Open({}); // reports it like a missing file
+    } else if (IsDownloadable() && !IsHasInPeristentData() && ManifestModel::IsDelete(mPath)) {
         Download();
     } else {
         OnLoad();

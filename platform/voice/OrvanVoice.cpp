@@ -168,8 +168,12 @@ std::string OrvanVoice::DownloadRecordedFile(const std::string& fileID) {
     return path;
 }
 
+std::string OrvanVoice::OwnFile(const std::string& path) const {
+    return path.starts_with(FilePath + "/") && !Contains(path.substr(FilePath.size()), "..") ? path : "";
+}
+
 void OrvanVoice::PlayRecordedFile(const std::string& path) {
-    if (m_voiceengine) LogErrorCode("PlayRecordedFile", m_voiceengine->PlayRecordedFile(path));
+    if (m_voiceengine) LogErrorCode("PlayRecordedFile", m_voiceengine->PlayRecordedFile(OwnFile(path)));
 }
 
 void OrvanVoice::StopPlay() {
@@ -190,7 +194,7 @@ int OrvanVoice::GetFileSecond(const std::string& path) {
     if (!m_voiceengine) return 0;
     int bytes = 0;
     float seconds = 0;
-    const VoiceCode code = m_voiceengine->GetFileParam(path, bytes, seconds);
+    const VoiceCode code = m_voiceengine->GetFileParam(OwnFile(path), bytes, seconds);
     if (code != VoiceCode::Success) Logger::LogError("GetFileSecond is Error! ErrorCode:" + NameOf(code));
     return static_cast<int>(std::floor(seconds));
 }

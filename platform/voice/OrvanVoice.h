@@ -52,6 +52,7 @@ private:
     void _setState(eVoiceState state);
     void OnTick(const Value&);
     std::string PathOf(const std::string& name) const; // in the player's folder, which is made; or empty
+    std::string OwnFile(const std::string& path) const; // empty for a file outside the client's folder
     void _uploadFile(const std::string& path);
     void LogErrorCode(const std::string& prefix, VoiceCode code);
     template <class... Args> void CallScripts(const std::string& function, const Args&... args) const;

@@ -1,10 +1,17 @@
 #include "platform/GameSettings.h"
 
 #include "core/modules/ScriptHost.h"
+#include "engine/assets/AssetSource.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {
 namespace {
+
+// Downloads go there, so it has to stay in the client's own folder.
+void SetCompressVersionPath(const std::string& path) {
+    if (!AssetSource::IsSafePath(path)) throw Error("not a folder of the client: " + path);
+    GameSettings::CompressVersionPath = path;
+}
 
 const Binding kSettings("", [](const Module& global) {
     using S = GameSettings;
@@ -23,8 +30,9 @@ const Binding kSettings("", [](const Module& global) {
                  &S::IsShowBattleText, &S::IsShowBattleBlood, &S::IsShowBattleEffect, &S::IsShowHitEffect,
                  &S::GroupNoticeUrl, &S::ServerListUrl, &S::ServerRootUrl, &S::PlayerLevel, &S::IsIgnoreCDN,
                  &S::VersionJson, &S::IsRecordAssetBundleList, &S::MaxGuideUIErrorFindCount,
-                 &S::DownloadSizeInDesList, &S::DownloadDay, &S::CompressVersionPath,
-                 &S::CompressUnVersionPath, &S::BattleTipPreResCount, &S::WrapContentIsCache>()
+                 &S::DownloadSizeInDesList, &S::DownloadDay, &S::CompressUnVersionPath,
+                 &S::BattleTipPreResCount, &S::WrapContentIsCache>()
+        .property<&S::CompressVersionPath, &SetCompressVersionPath>("CompressVersionPath")
         .getters<&S::VersionURL>()
         .members<&S::ReleaseViewTime, &S::PlayerId>()
         .property<&S::IsStarter, &S::SetIsStarter>("IsStarter")

@@ -1,4 +1,6 @@
+#include "core/log/UtilLog.h"
 #include "core/util/UtilPath.h"
+#include "engine/assets/AssetSource.h"
 #include "engine/device/ScreenCapture.h"
 #include "platform/GameSettings.h"
 #include "platform/host/ComPlatform.h"
@@ -40,9 +42,13 @@ void PlayVideo(Str path, Transform* parent, const ScriptFunction& call) {
     OrvanVideoPlayer::Instance().Play(std::make_shared<OrvanVideoData>(OrvanVideoData{path, parent, tell}));
 }
 
-// The picture is not looked at: the callback comes in any case.
+// The picture is not looked at: the callback comes in any case. It can't replace the client's own files.
 Routine _capture(std::string filePath, ScriptFunction callback) {
-    ScreenCapture::Request(UtilPath::PersistentDataPath() + "/" + filePath);
+    if (AssetSource::IsSafePath(filePath) && filePath.ends_with(".png")) {
+        ScreenCapture::Request(UtilPath::PersistentDataPath() + "/" + filePath);
+    } else {
+        UtilLog::LogError("no place for a picture: " + filePath);
+    }
     co_await WaitSeconds{3};
     if (callback) callback();
 }

@@ -62,7 +62,7 @@ local function show(path, parent)
     local isOver = false
     U.PlayVideo(path, parent, function(kind, code)
         event(path, kind, code)
-        isOver = kind == 4
+        isOver = kind == 4 or kind == 6
     end)
     await(function() return isOver end)
 end
@@ -85,6 +85,7 @@ function Starter.Init()
         local screen = host.New("screen").transform
         show("Video/First.webm", screen)
         show("Video/Second.webm", screen)
+        show("../ResourcesExternal/Video/First.webm", screen)
         U.CloseVideo()
         fetch()
         event("end")
@@ -222,8 +223,8 @@ TEST_F(DeviceTest, OneScriptLogsInPaysPlaysSoundsAndVideosAndFetchesWhatIsMissin
                             "music plays", "Video/First.webm 0 0", "Video/First.webm 1 0",
                             "Video/First.webm 2 0", "Video/First.webm 3 0", "Video/First.webm 4 0",
                             "Video/Second.webm 0 0", "Video/Second.webm 1 0", "Video/Second.webm 2 0",
-                            "Video/Second.webm 3 0", "Video/Second.webm 4 0", "missing 25", "missing 0",
-                            "end"));
+                            "Video/Second.webm 3 0", "Video/Second.webm 4 0",
+                            "../ResourcesExternal/Video/First.webm 6 1", "missing 25", "missing 0", "end"));
 
     EXPECT_EQ(server.Requests("/battle/role/hero20.vexel3d"), 2);
     EXPECT_EQ(server.Requests("/video/second.webm"), 1);

@@ -74,6 +74,10 @@ TEST_F(OrvanVoiceTest, ARecordingIsSentFetchedAndPlayed) {
     const std::string id = calls[0].substr(calls[0].rfind(' ') + 1);
     EXPECT_THAT(Calls(), ElementsAre("UploadCallback " + path + " " + id));
     EXPECT_EQ(voice->GetFileSecond(path), 2);
+    const std::string outside = testing::TempDir() + "/outside.mp3";
+    std::filesystem::copy(path, outside);
+    for (const std::string& way : {outside, Application::persistentFolder + "/../../" + outside})
+        EXPECT_EQ(voice->GetFileSecond(way), 0) << way;
 
     const std::string copy = voice->DownloadRecordedFile(id);
     Step(1);
