@@ -68,7 +68,7 @@ void BattleProxy::Execute() {
 }
 
 void BattleProxy::SetSpeed(int speed) {
-    BattleModel::Instance().BattleSpeed = speed;
+    BattleModel::Instance().BattleSpeed = std::min(speed, BattleModel::FastestBattle);
     const auto refresh = [](auto& container) {
         for (int i = 0; i < container.Count(); ++i)
             container.GetIndex(i)->CalAttribute();

@@ -184,12 +184,13 @@ void PVPController::PauseAllRender(bool isPause) {
 }
 
 void PVPController::AddSpeed() {
-    ++BattleModel::Instance().BattleSpeed;
+    int& speed = BattleModel::Instance().BattleSpeed;
+    speed = std::min(speed + 1, BattleModel::FastestBattle);
 }
 
 void PVPController::DelSpeed() {
     int& speed = BattleModel::Instance().BattleSpeed;
-    speed = std::max(speed - 1, 1);
+    speed = std::max(speed, 2) - 1;
 }
 
 bool PVPController::IsAnyHalfPausing() const {

@@ -35,6 +35,7 @@ public:
     int Now = 0;
     int UINow = 0;       // stands still during half pauses
     int BattleSpeed = 1; // logic frames per rendered frame
+    static constexpr int FastestBattle = 100;
     int LastAutoCastTimeInGuaJiScene = 0;
 
     void SetBattleType(BattleType type);

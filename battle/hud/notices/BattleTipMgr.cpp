@@ -27,8 +27,9 @@ Transform& BattleTipMgr::Root() {
 }
 
 void BattleTipMgr::OnResLoaded() {
+    constexpr int kMost = 1000;
     std::vector<BattleTipItem*> items;
-    for (int i = 0; i < GameSettings::BattleTipPreResCount; ++i)
+    for (int i = 0; i < std::min(GameSettings::BattleTipPreResCount, kMost); ++i)
         items.push_back(TakeItem());
     for (BattleTipItem* item : items)
         CloseItem(*item);

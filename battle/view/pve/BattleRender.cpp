@@ -307,7 +307,8 @@ void BattleRender::ShowFxByResId(int resId, float seconds, const Vec3& place) {
 }
 
 void BattleRender::AddEffectPool(const std::string& path, int count) {
-    for (int i = 0; i < count; ++i)
+    constexpr int kMost = 1000;
+    for (int i = 0; i < std::min(count, kMost); ++i)
         ModelPoolMgr::Instance().Load(path, ResourceRefType::Effect, ModelPoolMgr::JustUnload);
 }
 
