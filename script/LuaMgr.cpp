@@ -57,7 +57,7 @@ void LuaMgr::Bind() {
 void LuaMgr::OpenLibs() {
     luaState->OpenLibrary("pb", Script::OpenPb);
     luaState->OpenLibrary("struct", Script::OpenStruct);
-    luaState->OpenLibrary("lpeg", luaopen_lpeg);
+    luaState->OpenLibrary("lpeg", Script::OpenLpeg);
 }
 
 void LuaMgr::InitStart() {

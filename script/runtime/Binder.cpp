@@ -156,9 +156,11 @@ int RunDestructor(lua_State* L) {
     return 0;
 }
 
-// Pushes the metatable for objects of a class.
+// Pushes the metatable for objects of a class. Scripts can't get at it: `__gc` would end what is in use.
 void PushObjectMeta(lua_State* L, const TypeInfo& type) {
     lua_newtable(L);
+    lua_pushboolean(L, false);
+    lua_setfield(L, -2, "__metatable");
     lua_pushcfunction(L, Entry<RunToString>);
     lua_setfield(L, -2, "__tostring");
     lua_pushcfunction(L, Entry<RunEquals>);
@@ -252,10 +254,10 @@ int RunPreload(lua_State* L) {
     const Preloaded& preloaded = sClasses.preloaded[Slot<std::size_t>::Get(L, lua_upvalueindex(1))];
     preloaded.opener(preloaded.module);
     LinkClasses();
+    lua_settop(L, 1); // a place for the class that the frame leaves alone
     Frame frame(3);
     if (!frame.PushNamed(preloaded.classPath)) throw KeyNotFound("no class " + preloaded.classPath);
     lua_replace(L, 1);
-    lua_settop(L, 1);
     return 1;
 }
 

@@ -22,6 +22,7 @@ int OpenPb(lua_State* L);
 // many bytes as the number before it said), "x" a skipped byte. Values of 8 bytes are longs.
 int OpenStruct(lua_State* L);
 
-} // namespace Orvan::Script
+// Patterns, as the library has them, up to a size and nesting that its own stack can bear.
+int OpenLpeg(lua_State* L);
 
-extern "C" int luaopen_lpeg(lua_State* L);
+} // namespace Orvan::Script

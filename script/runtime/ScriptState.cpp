@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "base/Text.h"
 #include "core/log/OrvanProfiler.h"
 #include "engine/device/Console.h"
 #include "script/OrvanLua.h"
@@ -254,8 +255,8 @@ bool LoadChunk(lua_State* L, const std::string& file) {
 }
 
 int FindModule(lua_State* L) {
-    const std::string file = luaL_gsub(L, lua_tostring(L, 1), ".", "/");
-    if (!LoadChunk(L, file)) lua_pushfstring(L, "\n\tno script file '%s'", file.c_str());
+    const std::string file = Replace(Slot<std::string_view>::Get(L, 1), ".", "/");
+    if (!LoadChunk(L, file)) Push(L, "\n\tno script file '" + file + "'");
     return 1;
 }
 
@@ -310,16 +311,28 @@ function load(chunk, name, mode, environment)
     return call, message
 end
 function loadstring(text, name) return loadText(text, name) end
+
+-- Scripts get no metatable of native data: what stands there trusts its caller.
+local proxy = newproxy
+function newproxy() return proxy() end
 )LUA";
 
-// "UI.Main" and "UI/Main" are one file and so one module. One that has failed is read again the next time.
-// `loadfile` gives nil and the message instead of an error, like the standard one.
+// "UI.Main" and "UI/Main" are one file and so one module, which `package.loaded` has under both names. One
+// that has failed is read again the next time. `loadfile` gives nil and the message instead of an error, like
+// the standard one.
 constexpr const char* kFileFunctions = R"(
 local load, trace = ...
 local find = require
+
+local function pathOf(name) return type(name) == "string" and name:gsub("%.", "/") or name end
+setmetatable(package.loaded, {
+    __index = function(loaded, name) return rawget(loaded, pathOf(name)) end,
+    __newindex = function(loaded, name, module) rawset(loaded, pathOf(name), module) end,
+})
+
 function require(name)
     local known = package.loaded[name] or package.preload[name]
-    if not known then name = name:gsub("%.", "/") end
+    if not known then name = pathOf(name) end
     local isNew = package.loaded[name] == nil
     local ok, result = xpcall(find, trace, name)
     if ok then return result end
@@ -370,10 +383,21 @@ int RunOnStack(lua_State* L) {
     return lua_tocfunction(L, lua_upvalueindex(1))(L);
 }
 
-void GuardStack(lua_State* L, const char* library, const char* function) {
+// Calls the library function that is its upvalue, but leaves out the function that it tells of: it could be
+// one that scripts are not to have.
+int GetInfo(lua_State* L) {
+    const int results = lua_tocfunction(L, lua_upvalueindex(1))(L);
+    if (lua_istable(L, -1)) {
+        lua_pushnil(L);
+        lua_setfield(L, -2, "func");
+    }
+    return results;
+}
+
+void Wrap(lua_State* L, const char* library, const char* function, lua_CFunction wrapper) {
     lua_getglobal(L, library);
     lua_getfield(L, -1, function);
-    lua_pushcclosure(L, RunOnStack, 1);
+    lua_pushcclosure(L, wrapper, 1);
     lua_setfield(L, -2, function);
     lua_pop(L, 1);
 }
@@ -476,7 +500,8 @@ State::State() : L(OpenVm()) {
     lua_pushcfunction(L, LoadText);
     RunOwn(L, kFence, 1, 0);
     for (const auto& [library, function] : kCallers)
-        GuardStack(L, library, function);
+        Wrap(L, library, function, RunOnStack);
+    Wrap(L, "debug", "getinfo", GetInfo);
 
     // Modules come from the native ones and from the game's files, from nowhere else.
     lua_getglobal(L, "package");
@@ -523,7 +548,6 @@ void State::OpenLibrary(const std::string& name, lua_CFunction open) {
     lua_setfield(L, -2, name.c_str());
     lua_pop(L, 1);
     lua_setglobal(L, name.c_str());
-    if (name == "lpeg") GuardStack(L, "lpeg", "match");
 }
 
 bool State::IsStackLow() {

@@ -86,6 +86,19 @@ private:
     static void TakeBackEnded();
     static void LogMissing(std::string_view function);
 
+    // A native function that a coroutine calls works on the coroutine's own stack, however it ends: the VM's
+    // own errors pass it, too.
+    class OnStack {
+    public:
+        explicit OnStack(lua_State* L) : mOuter(std::exchange(sRunning, L)) {}
+        ~OnStack() { sRunning = mOuter; }
+        OnStack(const OnStack&) = delete;
+        OnStack& operator=(const OnStack&) = delete;
+
+    private:
+        lua_State* const mOuter;
+    };
+
     // The last native failure that went into a script, to know it again when it comes out.
     struct Failure {
         std::string text;
@@ -196,16 +209,15 @@ R State::CallMethod(const ScriptTable& table, const std::string& name, const Arg
 }
 
 template <auto Body> int Entry(lua_State* L) {
+    if (!State::sCurrent) return luaL_error(L, "the scripts have ended");
     int results;
     {
-        // A native function that a coroutine calls works on the coroutine's own stack.
-        lua_State* const outer = std::exchange(State::sRunning, L);
+        const State::OnStack guard(L);
         try {
             results = Body(L);
         } catch (const std::exception& failure) {
             results = Fail(L, failure);
         }
-        State::sRunning = outer;
     }
     return results >= 0 ? results : lua_error(L);
 }

@@ -128,7 +128,9 @@ void PushRecord(lua_State* L, const std::shared_ptr<Shared>& record) {
 const TypeInfo* Slot<TypeInfo>::Find(lua_State* L, int index) {
     if (!lua_istable(L, index) || !lua_getmetatable(L, index)) return nullptr;
     lua_rawgeti(L, -1, 1);
-    const auto* type = static_cast<const TypeInfo*>(lua_touserdata(L, -1));
+    // Scripts can put there what they like, but have no other light userdata than those of classes.
+    const bool isType = lua_islightuserdata(L, -1);
+    const auto* type = isType ? static_cast<const TypeInfo*>(lua_touserdata(L, -1)) : nullptr;
     lua_pop(L, 2);
     return type;
 }

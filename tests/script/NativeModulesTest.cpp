@@ -51,7 +51,7 @@ struct NativeModulesTest : testing::Test, Scripts {
     NativeModulesTest() {
         state->OpenLibrary("pb", OpenPb);
         state->OpenLibrary("struct", OpenStruct);
-        state->OpenLibrary("lpeg", luaopen_lpeg);
+        state->OpenLibrary("lpeg", OpenLpeg);
         Do("function load(set) pb.load(set) end");
         state->Call("load", DescriptorSet());
     }

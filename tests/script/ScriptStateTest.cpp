@@ -19,6 +19,10 @@ TEST_F(ScriptStateTest, FilesComeFromTheHandlerOnly) {
     EXPECT_EQ(Do<int>("return loads"), 1);
     EXPECT_EQ(reads["UI/Main"], 1);
 
+    // The usual way to load it anew.
+    Do("assert(package.loaded['UI.Main'] == require('UI/Main')) package.loaded['UI.Main'] = nil");
+    EXPECT_EQ(Do<int>("require('UI/Main') require('UI.Main') return loads"), 2);
+
     EXPECT_THAT(ErrorOf("require('Missing.One')"), HasSubstr("no script file 'Missing/One'"));
     EXPECT_TRUE(Do<bool>("local chunk, text = loadfile('/etc/passwd'); return chunk == nil and #text > 0"));
     files["Broken"] = "x = = 1";
@@ -113,6 +117,32 @@ TEST_F(ScriptStateTest, NativeCallsWorkInsideCoroutines) {
               517);
 }
 
+TEST_F(ScriptStateTest, AnErrorOfTheVmLeavesTheCoroutineItArisesIn) {
+    Module::Global().bind<[](const ScriptTable& table, double key) { table.Set(key, 1); }>("Set");
+    lua_register(State::Running(), "isRunning", [](lua_State* L) {
+        lua_pushboolean(L, State::Running() == L);
+        return 1;
+    });
+    EXPECT_TRUE(Do<bool>(R"(
+        assert(not coroutine.resume(coroutine.create(Set), {}, 0 / 0))
+        return isRunning())"));
+}
+
+TEST_F(ScriptStateTest, FinalizersCallNobodyWhileTheVmCloses) {
+    static int calls;
+    calls = 0;
+    Module::Global().bind<[](const Rest&) { ++calls; }>("Native");
+    lua_State* L = State::Running();
+    lua_newuserdata(L, 1);
+    lua_newtable(L);
+    lua_getglobal(L, "Native");
+    lua_setfield(L, -2, "__gc");
+    lua_setmetatable(L, -2);
+    lua_setglobal(L, "last");
+    state.reset();
+    EXPECT_EQ(calls, 0);
+}
+
 TEST_F(ScriptStateTest, EndlessCallsAcrossTheBorderAreAnError) {
     Module::Global().bind<[](const ScriptFunction& f) { return f(); }>("Apply");
     const std::string text = "scripts and native code call each other without end";
@@ -127,7 +157,7 @@ TEST_F(ScriptStateTest, EndlessCallsAcrossTheBorderAreAnError) {
 }
 
 TEST_F(ScriptStateTest, EndlessCallsInsideLibraryFunctionsAreAnError) {
-    state->OpenLibrary("lpeg", luaopen_lpeg);
+    state->OpenLibrary("lpeg", OpenLpeg);
     for (const char* endless : {
              "function f() return (('a'):gsub('a', f)) end",
              R"(local t = setmetatable({}, {__index = function(t) return (('a'):gsub('a', t)) end})
@@ -146,36 +176,7 @@ TEST_F(ScriptStateTest, EndlessCallsInsideLibraryFunctionsAreAnError) {
     EXPECT_THAT(ErrorOf("('a'):gsub()"), HasSubstr("bad argument #1 to 'gsub'"));
 }
 
-TEST_F(ScriptStateTest, ScriptsCantLeaveTheGame) {
-    for (const char* way : {
-             "os.execute",
-             "os.exit",
-             "os.remove",
-             "os.getenv",
-             "io.open",
-             "io.popen",
-             "io.stdout",
-             "io.lines",
-             "debug.getregistry",
-             "debug.getupvalue",
-             "debug.setmetatable",
-             "package.loadlib",
-             "package.searchpath",
-             "package.loaded.ffi",
-             "package.preload.ffi",
-             "package.loaders[3]",
-             "ffi",
-             "package.loaded['jit.util']",
-             "package.preload['jit.util']",
-             "package.preload['string.buffer']",
-             "package.loaded.io.open",
-             "load(string.dump(function() end))",
-             "loadstring(string.dump(function() end))",
-             "load(string.dump(function() end), '', 'b')",
-         }) {
-        EXPECT_EQ(Do<std::string>(std::string("return type((") + way + "))"), "nil") << way;
-    }
-    EXPECT_THAT(ErrorOf("require('ffi')"), HasSubstr("no script file 'ffi'"));
+TEST_F(ScriptStateTest, HasTheHarmlessPartOfTheStandardLibraries) {
     files["Bytecode"] = "\x1bLJ\x02";
     EXPECT_THAT(ErrorOf("require('Bytecode')"), HasSubstr("attempt to load chunk with wrong mode"));
 

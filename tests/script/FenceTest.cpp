@@ -1,0 +1,122 @@
+#include <gmock/gmock.h>
+
+#include "core/modules/Notify.h"
+#include "engine/Application.h"
+#include "engine/device/ScreenCapture.h"
+#include "support/GameScripts.h"
+#include "support/KernelFixture.h"
+
+namespace Orvan {
+namespace {
+
+// Scripts are downloaded, and must not reach the player's computer.
+class FenceTest : public KernelFixture {};
+
+TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
+    Gamer::Scene().AddComponent<CompNotifyCtrl>();
+    GameScripts scripts;
+    scripts.Do(R"(
+        UtilLua, object = Orvan.UtilLua, VexelEngine.SceneObject.New("object")
+        bubbles = UtilLua.GetBattleController():GetBubbleData() -- a record that its last holder ends
+
+        function Nest(pattern, wrap, times)
+            for i = 1, times do pattern = wrap(pattern) end
+            return pattern:match("a")
+        end
+
+        function Request(url)
+            local answer
+            Orvan.HttpManager.ReqHttp(url, function(ok, text) answer = tostring(ok) .. text end)
+            return answer
+        end
+
+        function SpeedAfter(speed, step)
+            UtilLua.GetBattleProxy():SetSpeed(speed)
+            UtilLua.GetPVP()[step or "AddSpeed"](UtilLua.GetPVP())
+            speed = UtilLua.GetPVP():GetBattleSpeed()
+            UtilLua.GetBattleProxy():SetSpeed(1)
+            return speed
+        end
+
+        function Try(call)
+            local ok, result = pcall(call)
+            return tostring(result)
+        end)");
+
+    const std::pair<const char*, const char*> tries[] = {
+        // Processes, files and native code
+        {"os.execute", "nil"},
+        {"os.exit", "nil"},
+        {"os.remove", "nil"},
+        {"os.getenv", "nil"},
+        {"io.open", "nil"},
+        {"io.popen", "nil"},
+        {"io.stdout", "nil"},
+        {"io.lines", "nil"},
+        {"package.loaded.io.open", "nil"},
+        {"package.loadlib", "nil"},
+        {"package.searchpath", "nil"},
+        {"package.loaders[3]", "nil"},
+        {"package.loaders[2]()", "argument 1: string expected, got nothing"},
+        {"pcall(require, 'ffi')", "false"},
+        {"ffi", "nil"},
+        {"package.loaded.ffi", "nil"},
+        {"package.preload.ffi", "nil"},
+        {"package.loaded['jit.util']", "nil"},
+        {"package.preload['jit.util']", "nil"},
+        {"package.preload['string.buffer']", "nil"},
+        {"load(string.dump(function() end))", "nil"},
+        {"load(string.dump(function() end), '', 'b')", "nil"},
+        {"loadstring(string.dump(function() end))", "nil"},
+        {"Request('file:///etc/hostname')", "false"},
+        {"Request('/etc/hostname')", "false"},
+        {"(function() GameSettings.CompressVersionPath = '../x' end)()", "not a folder of the client: ../x"},
+
+        // What the fence and native code are made of
+        {"debug.getregistry", "nil"},
+        {"debug.getupvalue", "nil"},
+        {"debug.setmetatable", "nil"},
+        {"debug.getinfo(coroutine.resume).func", "nil"},
+        {"getmetatable(object)", "false"},
+        {"getmetatable(bubbles)", "false"},
+        {"getmetatable(lpeg.P(1))", "false"},
+        {"getmetatable(newproxy(true))", "nil"},
+        {"object:AddComponent(setmetatable({}, {lpeg.P('a')}))", "argument 2: class expected, got table"},
+        {"package.preload['VexelEngine.Animation']() == VexelEngine.Animation", "true"},
+
+        // Numbers and nesting that the native stack or the time of a frame can't bear
+        {"lpeg.P(2^31)", "the pattern is too large"},
+        {"lpeg.P('a')^(2^30 - 1)", "the pattern is too large"},
+        {"Nest(lpeg.P('a'), lpeg.C, 60000)", "the pattern is too large"},
+        {"Nest(lpeg.P('a'), lpeg.Cs, 1000)", "a"},
+        {"Nest(lpeg.P('a'), function(p) return lpeg.P{'b' * lpeg.V(1) + p} end, 5)", "2"},
+        {"lpeg.P{lpeg.P{lpeg.P('a')}^0 * lpeg.V(1)}", "rule '1' may be left recursive"},
+        {"lpeg.P{lpeg.Cs('a' * lpeg.V(1)) + ''}:match(('a'):rep(100000), lpeg.setmaxstack(1000000))",
+         "backtrack stack overflow (current limit is 1000)"},
+        {"SpeedAfter(2147483647)", "100"},
+        {"SpeedAfter(3)", "4"},
+        {"SpeedAfter(-2147483648, 'DelSpeed')", "1"},
+    };
+    for (const auto& [code, gets] : tries) {
+        const std::string result =
+            scripts.Do<std::string>(std::string("return Try(function() return ") + code + " end)");
+        EXPECT_THAT(result, testing::EndsWith(gets)) << code;
+    }
+}
+
+TEST_F(FenceTest, PicturesOfTheScreenReplaceNothingElse) {
+    static std::vector<std::string> files;
+    files.clear();
+    ScreenCapture::writer = [](const std::string& file) { files.push_back(file); };
+    GameScripts scripts;
+    scripts.Do(R"(
+        for _, file in ipairs({"../x.png", "/x.png", "Preferences.json", "Shots/1.png"}) do
+            Orvan.UtilLua.Capture(file, nil)
+        end)");
+    EngineLoop::Step(0.1f);
+    EXPECT_THAT(files, testing::ElementsAre(Application::persistentFolder + "/Shots/1.png"));
+    ScreenCapture::writer = nullptr;
+}
+
+} // namespace
+} // namespace Orvan
