@@ -128,6 +128,24 @@ TEST_F(Sprites, FramesThatComeLateKeepTheirPlace) {
     }
 }
 
+TEST_F(Sprites, AnAnimationLetsGoOfTheFramesOfTheOneBefore) {
+    const Resource& frame = loader.Add("atlas/icon/fire_1.png", Texture::CreateTarget(1, 1));
+    loader.Add("atlas/icon/ice_1.png", Texture::CreateTarget(1, 1));
+    auto* sheet = AddImage()->AddComponent<SpriteSheet>();
+    for (const bool isLate : {true, false}) {
+        loader.isSlow = isLate;
+        for (const char* prefix : {"fire", "ice"}) {
+            sheet->Set(prefix, 1, 0);
+            Step();
+        }
+        for (int i = 0; isLate && i < 2; ++i)
+            loader.Arrive();
+        EngineLoop::Step(5);
+        SpriteMgr::CheckUnusedSprite();
+        EXPECT_EQ(frame.mRefCount, 0) << isLate;
+    }
+}
+
 TEST_F(Sprites, AMaterialComesWithItsSpriteOnly) {
     ImageEx* image = AddImage();
     Material* own = Material::Create(Shader::Find("UI/Default"));

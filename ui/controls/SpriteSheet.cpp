@@ -14,6 +14,7 @@ ORVAN_DEFINE(ImageLoadStreamingAssets, "Orvan.ImageLoadStreamingAssets")
 ORVAN_DEFINE(LoaderUIBgTexture, "Orvan.LoaderUIBgTexture")
 
 void SpriteSheet::Set(const std::string& prefix, int count, int interval) {
+    if (prefix != Prefix) Clear(); // texts use their images again
     Prefix = prefix;
     Count = count;
     Interval = interval;
@@ -28,10 +29,12 @@ void SpriteSheet::OnFrameUpdate() {
     if (const Ref<SpriteItem>* seen = _dic.Find(name); seen && *seen) {
         img->sprite = (*seen)->mSprite;
     } else {
-        OrvanExt::SetSprite(img.get(), name, [self = Ref(this), name] {
-            SpriteItem* item = self ? SpriteMgr::GetSpriteItem(name) : nullptr;
-            if (!item || !item->IsLoaded() || self->_dic.Contains(name)) return;
+        OrvanExt::SetSprite(img.get(), name, [self = Ref(this), prefix = Prefix, name] {
+            if (!self || self->Prefix != prefix || self->_dic.Contains(name)) return;
+            SpriteItem* item = SpriteMgr::GetSpriteItem(name);
+            if (!item) return;
             SpriteMgr::Retain(*item);
+            if (!item->IsLoaded()) return item->Release();
             self->_dic.Set(name, item);
         });
     }
@@ -39,7 +42,7 @@ void SpriteSheet::OnFrameUpdate() {
     CurrentFrame = EngineTime::FrameCount();
 }
 
-void SpriteSheet::OnObjectDestroyed() {
+void SpriteSheet::Clear() {
     for (const auto& [name, item] : _dic)
         if (item) item->Release();
     _dic.Clear();

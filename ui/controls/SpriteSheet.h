@@ -22,7 +22,8 @@ public:
 private:
     void OnObjectCreated() override { img = GetComponent<Image>(); }
     void OnFrameUpdate() override;
-    void OnObjectDestroyed() override;
+    void OnObjectDestroyed() override { Clear(); }
+    void Clear(); // lets go of the sprites
 
     SlotMap<std::string, Ref<SpriteItem>> _dic; // seen already, and held: the image holds only one
 };
