@@ -168,6 +168,7 @@ void Painter::Flush() {
     }
     mVertices.clear();
     mTriangles.clear();
+    mTexture = nullptr; // it may end now, and another one take its place in the memory
 }
 
 } // namespace Orvan
