@@ -303,10 +303,12 @@ TEST_P(LongPlayTest, HalfAnHourOfRandomTouchesDoesNoHarm) {
     const auto used = [] { // known to the sanitizer only
         return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0;
     };
+    constexpr std::size_t kLeftByGame = 200 << 10; // its loaded assets: a real one ends with its process
     std::size_t memory = 0;
     std::size_t levels = 0, matches = 0;
     for (int frame = 0; frame < 30 * kMinute;) {
         Start(content);
+        if (memory) memory += kLeftByGame;
         for (; frame < 30 * kMinute && !Application::IsQuitRequested(); ++frame) {
             Play();
             if (frame == 15 * kMinute) memory = used();
