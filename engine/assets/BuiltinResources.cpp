@@ -8,7 +8,6 @@
 
 #include "engine/Application.h"
 #include "engine/EngineWorld.h"
-#include "engine/device/Console.h"
 
 namespace Orvan {
 namespace {

@@ -4,7 +4,6 @@
 #include "core/Main.h"
 #include "core/log/Guard.h"
 #include "core/log/UtilLog.h"
-#include "core/util/UtilFile.h"
 #include "engine/assets/WebRequest.h"
 
 namespace Orvan {

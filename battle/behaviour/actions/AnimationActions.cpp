@@ -1,5 +1,4 @@
 #include "battle/behaviour/actions/GeneralActions.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeEnemy.h"

@@ -1,6 +1,5 @@
 #include "battle/behaviour/damage/PVEDamageUtil.h"
 
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/views/IBattleViews.h"

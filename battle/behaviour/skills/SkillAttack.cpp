@@ -1,7 +1,6 @@
 #include "battle/behaviour/skills/SkillAttack.h"
 
 #include "battle/behaviour/targets/NewTargetMgr.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleDatas.h"
 #include "battle/pve/EffectCreation.h"
 #include "battle/pve/EntityCreation.h"

@@ -2,7 +2,6 @@
 
 #include "base/Random.h"
 #include "battle/behaviour/states/PathStates.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
 #include "battle/pve/EffectCreation.h"

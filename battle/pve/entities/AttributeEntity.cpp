@@ -1,7 +1,6 @@
 #include "battle/pve/entities/AttributeEntity.h"
 
 #include "battle/behaviour/skills/ComPVESkills.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
 #include "battle/pve/Presentation.h"

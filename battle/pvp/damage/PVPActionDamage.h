@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/shared/Tips.h"
 
 namespace Orvan {
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/types/Effect.h"
 #include "battle/view/pvp/PVPRenderBase.h"
 
 namespace Orvan {
