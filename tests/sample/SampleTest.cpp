@@ -319,7 +319,7 @@ TEST_P(LongPlayTest, HalfAnHourOfRandomTouchesDoesNoHarm) {
     }
     EXPECT_GT(levels, 0u); // how many depends on when scripts are loaded
     EXPECT_GT(matches, 0u);
-    EXPECT_LT(used(), memory + (2 << 20)); // every game leaves its assets to the end of the process
+    EXPECT_LT(used(), memory + (1 << 20));
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongPlayTest, testing::Values(7, 8));
