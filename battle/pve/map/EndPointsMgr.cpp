@@ -2,6 +2,7 @@
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/behaviour/skills/kinds/ShotSkills.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/Bubbles.h"
 #include "battle/pve/effects/UtilEffect.h"
@@ -72,7 +73,8 @@ void EndPointsMgr::CreateProtectEffect(AttributeEntity& entity, bool isFirstProt
 void EndPointsMgr::AddSkill(int skillId, eSkillTriggerType type) {
     for (const auto& [path, endPoint] : PathToEndPoints)
         if (const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1)) {
-            skill->ActivePos = endPoint->PosCurrent();
+            // A barrage falls on the wall itself. Sweeps go from there to somewhere else.
+            if (As<SkillMultipleAOE>(skill.get())) skill->ActivePos = endPoint->PosCurrent();
             endPoint->Skills->AddSkill(type, skill);
         }
 }

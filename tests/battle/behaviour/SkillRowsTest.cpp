@@ -211,8 +211,10 @@ TEST_F(SkillRowsTest, AnotherShapeBeginsWithItsOwnAttack) {
 
 // As an answer to damage, at its fall and once in a battle.
 TEST_F(SkillRowsTest, AWallCastsThem) {
-    for (const int type : {2, 4, 18, 21, 26}) {
+    for (const int type : {2, 4, 18, 21, 22, 26}) {
         for (const int trigger : {4, 1001, 1002}) {
+            const bool isSweep = type == 22; // over the field, at the wall's fall
+            if (isSweep && trigger != 4) continue;
             if (type == 26 && trigger == 1001) continue; // it has nobody to turn to
             SCOPED_TRACE(fmt::format("type {}, trigger {}", type, trigger));
             Battle().Clear();
@@ -223,7 +225,7 @@ TEST_F(SkillRowsTest, AWallCastsThem) {
                 "target":1,"attackRange":20,"buttleId":6,"buffArr":[1],"count":1,"implementTime":1}}}})",
                             type, trigger));
             PutTower();
-            AttributeEnemy& monster = PutMonster({5, 0, 3});
+            AttributeEnemy& monster = PutMonster(isSweep ? Vec3{0.5f, 0, 0} : Vec3{5, 0, 3});
             BattleSkills::AddEndPointsSkillByTriggerSkill(1);
             Tick();
             if (trigger == 1002) State().Datas.EndPointsMgr.DamageEndPoint(1);

@@ -51,6 +51,11 @@ TEST_F(MapTest, SideLanesTurnBackWhereTheirPathDoes) {
     State().Map.SplitAttackLine(3);
     for (const int lane : {401, 402})
         EXPECT_LT(Vec3::Distance(PointsOf(lane)[1], {0, 0, 10}), 5);
+
+    AddPath(4, {{0, 0, 0}, {0, 0, 10}, {2, 0, 4}}); // a sharp corner, but no more
+    State().Map.SplitAttackLine(4);
+    EXPECT_NEAR(PointsOf(501)[1].x, -1, 1e-4f);
+    EXPECT_NEAR(PointsOf(502)[1].x, 1, 1e-4f);
 }
 
 TEST_F(MapTest, PathsAnswerWhereAWalkerStands) {
