@@ -78,7 +78,12 @@ void ComPVESkills::ClearCastSkill() {
 }
 
 void ComPVESkills::DropChoice() {
-    if (NormalSkill && !NormalSkill->IsCasted()) NormalSkill = nullptr;
+    if (!NormalSkill) return;
+    if (NormalSkill->IsCasted()) {
+        NormalSkill->CurrentAtkCount = NormalSkill->ConfigAtkCount; // no more shots
+    } else {
+        NormalSkill = nullptr;
+    }
 }
 
 void ComPVESkills::SaveNormalSkill() {

@@ -51,7 +51,7 @@ public:
     void RandomNormalSkillCast() { ResetAllProbalilitySkill(); }
 
 private:
-    void DropChoice(); // unless it is being cast: the other shape has to choose anew
+    void DropChoice(); // the other shape has to choose anew; a cast that goes on shoots no more
 
     std::optional<Skills> OriNormalSkillList;
 };

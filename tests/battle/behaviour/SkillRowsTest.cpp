@@ -194,19 +194,35 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
 }
 
 TEST_F(SkillRowsTest, AnotherShapeBeginsWithItsOwnAttack) {
-    LoadRows<Config::ConfigCfgSkill>(R"({
-        1:{"type":2,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.1},
-        2:{"type":2,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.1},
-        3:{"type":2,"skillType":9,"castType":2,"buttleId":1,"changeShape":[1,1,2,0],"waitTime":1}})");
-    AttributeTower& tower = PutTower();
-    AttributeEnemy& monster = PutMonster({5, 0, 0});
-    BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
-    BattleSkills::AddActiveSkillByTower(tower, 3, 5, 0, 0, 1, 1);
-    Tick(15);
-    tower.CurActiveSkill()->SetAttackTarget(monster);
-    SkillCasts::CastActiveSkillWithFacePos(tower, monster.PosCurrent());
-    Tick(60);
-    EXPECT_EQ(mShots, "321") << "and its own comes back, too";
+    const struct {
+        const char* row;
+        const char* shots; // 3 changes the shape, and its own comes back, too
+    } cases[] = {
+        {R"("type":2,"implementTime":0.1)", "321"},
+        {R"("type":8,"implementTime":4,"count":10)", "11111321111"}, // in the midst of its shots
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.row);
+        Battle().Clear();
+        Build(10);
+        Battle().StartBattle();
+        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+            1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,{}}},
+            2:{{"type":2,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,
+                "implementTime":0.1}},
+            3:{{"type":2,"skillType":9,"castType":2,"buttleId":1,"changeShape":[1,1,2,0],"waitTime":1}}}})",
+                                                     test.row));
+        AttributeTower& tower = PutTower();
+        AttributeEnemy& monster = PutMonster({5, 0, 0});
+        BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+        BattleSkills::AddActiveSkillByTower(tower, 3, 5, 0, 0, 1, 1);
+        mShots.clear();
+        Tick(15);
+        tower.CurActiveSkill()->SetAttackTarget(monster);
+        SkillCasts::CastActiveSkillWithFacePos(tower, monster.PosCurrent());
+        Tick(60);
+        EXPECT_EQ(mShots, test.shots);
+    }
 }
 
 // As an answer to damage, at its fall and once in a battle.
