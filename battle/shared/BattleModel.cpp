@@ -19,9 +19,10 @@ void BattleScreen::Use(BattleScreen* screen) {
     mInstance = screen ? screen : &mNone;
 }
 
-void BattleTimerInfo::SetSelfTimer(AttributeBase& entity) {
+void BattleTimerInfo::SetSelfTimer(AttributeBase& entity, bool isGoingOn) {
     SelfTimer = &entity;
     mIsSelfTimed = true;
+    mIsGoingOn = isGoingOn;
     startFrame = entity.GetMyTimeNow();
 }
 
@@ -34,7 +35,7 @@ void BattleTimerInfo::Execute(int now) {
     if (!mIsSelfTimed) {
         FrameInfo::Execute(now);
     } else if (const AttributeBase* entity = SelfTimer.get()) {
-        const bool isAway = entity->IsAway;
+        const bool isAway = mIsGoingOn && entity->IsAway;
         FrameInfo::Execute(entity->GetMyTimeNow());
         if (isAway) --startFrame; // one frame more the next time
     } else {
@@ -92,9 +93,10 @@ int BattleModel::EveryFrame(int frame, TimeHandler handler, Value data) {
     return AddFrame(frame, std::move(handler), {}, -1, std::move(data))->Id;
 }
 
-int BattleModel::RunFrameWithSelfTimer(int frame, TimeHandler handler, Value data, AttributeBase& selfTimer) {
+int BattleModel::RunFrameWithSelfTimer(int frame, TimeHandler handler, Value data, AttributeBase& selfTimer,
+                                       bool isGoingOn) {
     BattleTimerInfo* info = AddFrame(frame, std::move(handler), {}, 1, std::move(data));
-    info->SetSelfTimer(selfTimer);
+    info->SetSelfTimer(selfTimer, isGoingOn);
     return info->Id;
 }
 

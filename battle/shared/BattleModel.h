@@ -13,15 +13,16 @@ class BattleTimerInfo : public FrameInfo {
 
 public:
     ScriptFunction luaFunc; // called after the handler, without arguments
-    // Counts by this entity's own clock, or the battle's while the entity is away; the timer ends with it.
-    void SetSelfTimer(AttributeBase& entity);
+    // Counts by this entity's own clock and ends with it. The clock stands still while the entity is away;
+    // `isGoingOn` counts the battle's frames then.
+    void SetSelfTimer(AttributeBase& entity, bool isGoingOn);
 
     void Do() override;
     void Execute(int now) override;
 
 private:
     Ref<AttributeBase> SelfTimer;
-    bool mIsSelfTimed = false;
+    bool mIsSelfTimed = false, mIsGoingOn = false;
 };
 
 // The one clock of the running battle, PVE or PVP: counts logic frames, 30 a second, and runs the battle's
@@ -51,7 +52,8 @@ public:
     int RunFrame(int frame, TimeHandler handler, Value data = {});
     int RunFrame(int frame, std::function<void()> action);
     int EveryFrame(int frame, TimeHandler handler, Value data = {});
-    int RunFrameWithSelfTimer(int frame, TimeHandler handler, Value data, AttributeBase& selfTimer);
+    int RunFrameWithSelfTimer(int frame, TimeHandler handler, Value data, AttributeBase& selfTimer,
+                              bool isGoingOn = false);
     // For what only the screen shows. These timers run after the others and never change their order.
     int RunScreenFrame(int frame, std::function<void()> action);
     void RemoveTimer(int id); // unknown ids are ignored

@@ -69,10 +69,14 @@ void BuffMgr::AddBuff(int id, AttributeBase& attacker, AttributeBase& defense, I
     const DelayStruct add{id,   attacker.ID(), defense.ID(), target.ID(), Keep(sourceSkill),
                           *row, datas,         forceDuration};
     if (row->delay > 0) {
-        // A hero's delay counts the hero's own frames.
-        BattleModel::Instance().RunFrameWithSelfTimer(
-            UtilBattle::GetFrameByTime(row->delay), TimeHandler([add](const Value&) { add.DelayAddBuff(); }),
-            {}, attacker);
+        // A hero's delay counts the hero's own frames, and goes on when the hero has left the field. Then it
+        // is for those who are still there: on the others the buff would never end.
+        const auto arrive = [add, from = Ref(&attacker), to = Ref(&target)](const Value&) {
+            if (!from->IsAway || (to && !to->IsAway)) add.DelayAddBuff();
+        };
+        constexpr bool isGoingOn = true;
+        BattleModel::Instance().RunFrameWithSelfTimer(UtilBattle::GetFrameByTime(row->delay), arrive, {},
+                                                      attacker, isGoingOn);
         return;
     }
 

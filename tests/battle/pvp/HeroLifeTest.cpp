@@ -119,6 +119,22 @@ TEST_F(HeroLifeTest, DeadHeroesFinishNoVolley) {
     }
 }
 
+// The last skill of a hero may take longer than the hero lies there.
+TEST_F(HeroLifeTest, WhoHasLeftTheFieldShootsNoMore) {
+    StartDuel();
+    AddHero(3, Attack);
+    UseSkills(R"(,4:{"type":100,"skillTriggerType":2,"target":1,"buttleId":1,"damageType":1,
+        "atkCountType":108,"atkCountTrigger":1,"attackInterval":1,"bulletList":[1,1,1,1,1,1]})");
+    AddSkill(attacker, 4);
+    Kill(attacker);
+    const int fallen = pvp.Now();
+    RunTo(fallen + 80);
+    const auto hp = Entity(defender).Hp();
+    EXPECT_LT(hp, 1000);
+    RunTo(fallen + 200);
+    EXPECT_EQ(Entity(defender).Hp(), hp);
+}
+
 // Elves and artifacts have no HP to lose to those who strike back.
 TEST_F(HeroLifeTest, CastersFinishEveryVolley) {
     for (const std::string& kind : kVolleys) {

@@ -42,13 +42,15 @@ TEST_F(PVPHeroBattleTest, ADelayedBuffOutlastsItsGiver) {
     AddHero(1, Defense);
     pvp.Start(false);
     RunTo(50);
-    BuffMgr::AddBuff(1, Entity(giver), Entity(ally), nullptr, pvp.DatasInstance);
+    for (const int target : {giver, ally})
+        BuffMgr::AddBuff(1, Entity(giver), Entity(target), nullptr, pvp.DatasInstance);
     Kill(giver);
     RunTo(199);
     ASSERT_FALSE(pvp.DatasInstance.GetRole(giver));
     EXPECT_FALSE(Entity(ally).GetBuff()->HasBuffByConfigID(1));
     RunTo(201);
     EXPECT_TRUE(Entity(ally).GetBuff()->HasBuffByConfigID(1));
+    EXPECT_FALSE(Entity(giver).GetBuff()->HasBuffByConfigID(1));
 }
 
 // More HP for a while: what they leave doesn't depend on whether somebody has looked in between.
