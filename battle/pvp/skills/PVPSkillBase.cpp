@@ -182,6 +182,7 @@ void PVPSkillBase::Cast(PVPEntity& en, PVPDatas& datas) {
     if (!mCountKind.isAllyBuffAtHit) CheckAddAllyBuff(en, datas);
     CheckAddEnemyBomb(en, datas);
     if (SubSkill) {
+        SubSkill->mIsCastAlive = mIsCastAlive;
         PVPSkillMgr::SelectTargetsByCastSkill(SubSkill->TargetList, SubSkill->GetTargetID(en), en, datas);
     }
     PVPEffects::PlayAudio(row.castAudio);

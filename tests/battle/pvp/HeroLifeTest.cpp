@@ -38,6 +38,9 @@ protected:
         R"("type":113)",
         R"("type":109,"target":1)",
         R"("type":100,"atkCountType":108,"atkCountTrigger":1,"bulletList":[1,1,1,1,1,1,1,1,1])",
+        R"("type":100,"atkCountType":7,"atkCountTrigger":1,"atkCountSkill":4},
+           4:{"type":100,"atkCountType":108,"target":3,"buttleId":1,"damageType":1,"attackInterval":0.2,
+           "bulletList":[1,1,1,1,1,1,1,1,1])",
         R"("type":111,"target":3,"renderId":9)",
         R"("type":100,"atkCountType":124,"atkCountTrigger":1,"cdPoint":[1,1],"renderId":9)"};
 
