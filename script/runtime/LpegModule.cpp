@@ -7,86 +7,101 @@ namespace Orvan::Script {
 namespace {
 
 // The library trusts its users: it computes sizes without looking for an overflow, walks through patterns by
-// calls within each other, and frees a pattern when asked to. So the scripts get limits, which no useful
-// pattern reaches, and no metatable.
+// calls within each other, and frees a pattern when asked to. So scripts get its functions with limits, which
+// no useful pattern reaches, and of the metatable only the operators.
 constexpr const char* kLimits = R"LUA(
 local lpeg, operators, sizeOf, isStackLow = ...
-local kLargest, kDeepest, kMostCalls = 50000, 10000, 1000
-local P, join, power, replace = lpeg.P, operators.__mul, operators.__pow, operators.__div
+local kLargest, kDeepest = 200000, 10000
+local P, V, behind, group, substitute, match = lpeg.P, lpeg.V, lpeg.B, lpeg.Cg, lpeg.Cs, lpeg.match
+local join, power, replace = operators.__mul, operators.__pow, operators.__div
 local always = -P(false)
 
--- What the library doesn't tell of its patterns: how deep they are nested, how many texts made of captures lie
--- within each other, and how many times as many a grammar can make of them by calling itself.
-local known = setmetatable({}, {__mode = "k"})
-local plain = {depth = 1, texts = 0, calls = 1}
+local weak = {__mode = "k"}
+local depths = setmetatable({}, weak) -- of the patterns that are made of others
+local isOpen = setmetatable({}, weak) -- for those that call rules of a grammar that is yet to come
 
-local function check(size, depth, texts, calls)
-    if not (size <= kLargest and depth <= kDeepest and texts * calls <= kDeepest) or isStackLow() then
-        error("the pattern is too large", 3)
-    end
-    return {depth = depth, texts = texts, calls = calls}
+-- Scripts may put something else in their places.
+local error, next, pcall, tonumber, type = error, next, pcall, tonumber, type
+local abs, max, gsub = math.abs, math.max, string.gsub
+
+local function check(size, depth)
+    if not (size <= kLargest and depth <= kDeepest) then error("the pattern is too large", 0) end
 end
 
 local function grammar(rules)
-    local size, depth, texts = 1, 1, 0
-    for _, rule in pairs(rules) do
-        if type(rule) == "userdata" then
-            local own = known[rule] or plain
-            size, depth, texts = size + sizeOf(rule), math.max(depth, own.depth), math.max(texts, own.texts)
-        end
+    local own, depth = {}, 2
+    for name, rule in next, rules do
+        own[name], depth = rule, depth + (depths[rule] or 1) -- rules can call each other
     end
-    local own = check(size, depth + 1, texts, kMostCalls)
+    check(0, depth)
     -- Where an outer grammar ends in this one, the library would miss that it calls itself without end.
-    local pattern = join(P(rules), always)
-    known[pattern] = own
+    local pattern = join(P(own), always)
+    depths[pattern] = depth
     return pattern
 end
 
--- The pattern for a value, as far as the library would not see its limits, with its size and the above.
+-- What the library takes for a pattern, as soon as that is safe, and its depth.
 local function measure(part)
-    if type(part) == "table" then part = grammar(part) end
     local kind = type(part)
-    local size = kind == "userdata" and sizeOf(part) or kind == "number" and math.abs(part)
-        or kind == "string" and #part or 1
-    return part, size, known[part] or plain
+    if kind == "table" then part = grammar(part) end
+    if kind == "number" then check(abs(part), 1) end
+    if kind == "string" then check(#part, 1) end
+    return part, depths[part] or 1
 end
 
 -- `make` takes so many patterns first.
-local function limit(make, patterns, makesText)
-    return function(a, b, ...)
-        local size, first, more, second
-        a, size, first = measure(a)
-        local depth, texts, calls = first.depth + 1, first.texts, first.calls
+local function limit(make, patterns)
+    local function build(a, b)
+        local depth, other
+        a, depth = measure(a)
         if patterns == 2 then
-            b, more, second = measure(b)
-            size, depth = size + more, math.max(depth, second.depth + 1)
-            texts, calls = math.max(texts, second.texts), math.max(calls, second.calls)
+            b, other = measure(b)
+            depth = max(depth, other)
         elseif make == power then
-            local times = math.abs(tonumber(b) or 0) + 1
-            size, depth = size * times, depth + times
+            local times = abs(tonumber(b) or 0) + 1
+            a, depth = P(a), depth + times
+            check(sizeOf(a) * times, depth)
+        elseif make == behind and isOpen[a] then
+            error("a rule has no fixed length", 0) -- would end the client
         end
-        if makesText or make == replace and type(b) == "string" then texts = texts + 1 end
-        local own = check(size, depth, texts, calls)
-        local pattern = make(a, b, ...)
-        if not known[pattern] then known[pattern] = own end
+        local pattern = make(a, b)
+        if isOpen[a] or isOpen[b] then
+            -- A grammar could make texts within each other without end, but not groups.
+            if make == substitute or make == replace and type(b) == "string" then pattern = group(pattern) end
+            isOpen[pattern] = true
+        end
+        check(sizeOf(pattern), depth + 1)
+        depths[pattern] = depths[pattern] or depth + 1
         return pattern
+    end
+    return function(a, b)
+        local ok, result = pcall(build, a, b)
+        if ok then return result end
+        error(gsub(result, "^lpeg:%d+: ", ""), 2)
     end
 end
 
+local shown = {}
 for name, patterns in pairs({__add = 2, __mul = 2, __sub = 2, __div = 1, __len = 1, __pow = 1, __unm = 1}) do
-    operators[name] = limit(operators[name], patterns)
+    shown[name] = limit(operators[name], patterns)
+    operators[name] = shown[name]
 end
+operators.__metatable = shown
 for _, name in ipairs({"P", "B", "C", "Cf", "Cg", "Cmt", "Cs", "Ct"}) do
-    lpeg[name] = limit(lpeg[name], 1, name == "Cs")
+    lpeg[name] = limit(lpeg[name], 1)
 end
-operators.__metatable = false
 
-local match, setmaxstack = lpeg.match, lpeg.setmaxstack
-function lpeg.match(...)
-    if isStackLow() then error("calls within each other without end", 2) end
-    return match(...)
+function lpeg.V(rule)
+    local pattern = V(rule)
+    isOpen[pattern] = true
+    return pattern
 end
-function lpeg.setmaxstack(calls) setmaxstack(math.min(calls, kMostCalls)) end
+
+function lpeg.match(pattern, ...)
+    if isStackLow() then error("calls within each other without end", 2) end
+    if type(pattern) ~= "userdata" then pattern = measure(pattern) end
+    return match(pattern, ...)
+end
 )LUA";
 
 int SizeOf(lua_State* L) { // in nodes

@@ -79,23 +79,33 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
         {"debug.getinfo(coroutine.resume).func", "nil"},
         {"getmetatable(object)", "false"},
         {"getmetatable(bubbles)", "false"},
-        {"getmetatable(lpeg.P(1))", "false"},
+        {"getmetatable(lpeg.P(1)).__gc", "nil"},
         {"getmetatable(newproxy(true))", "nil"},
         {"object:AddComponent(setmetatable({}, {lpeg.P('a')}))", "argument 2: class expected, got table"},
         {"package.preload['VexelEngine.Animation']() == VexelEngine.Animation", "true"},
 
         // Numbers and nesting that the native stack or the time of a frame can't bear
         {"lpeg.P(2^31)", "the pattern is too large"},
+        {"lpeg.match(2^31, 'a')", "the pattern is too large"},
         {"lpeg.P('a')^(2^30 - 1)", "the pattern is too large"},
         {"Nest(lpeg.P('a'), lpeg.C, 60000)", "the pattern is too large"},
         {"Nest(lpeg.P('a'), lpeg.Cs, 1000)", "a"},
         {"Nest(lpeg.P('a'), function(p) return lpeg.P{'b' * lpeg.V(1) + p} end, 5)", "2"},
+        {"lpeg.B('a' * -lpeg.V(1))", "a rule has no fixed length"},
         {"lpeg.P{lpeg.P{lpeg.P('a')}^0 * lpeg.V(1)}", "rule '1' may be left recursive"},
         {"lpeg.P{lpeg.Cs('a' * lpeg.V(1)) + ''}:match(('a'):rep(100000), lpeg.setmaxstack(1000000))",
-         "backtrack stack overflow (current limit is 1000)"},
+         "subcapture nesting too deep"},
         {"SpeedAfter(2147483647)", "100"},
         {"SpeedAfter(3)", "4"},
         {"SpeedAfter(-2147483648, 'DelSpeed')", "1"},
+
+        // What useful patterns need
+        {"getmetatable(lpeg.P(1)).__mul('a', lpeg.P('b')):match('ab')", "3"},
+        {"Nest(lpeg.P('a'), function(p) return p + ('x'):rep(100) end, 300)", "2"}, // a filter of words
+        {"lpeg.P{'(' * lpeg.V(1) * ')' + ''}:match(('('):rep(9000) .. (')'):rep(9000))", "18001"},
+
+        {"(function() math.abs = function() return 0 end return lpeg.P(2^31) end)()", // for good
+         "the pattern is too large"},
     };
     for (const auto& [code, gets] : tries) {
         const std::string result =
