@@ -174,7 +174,7 @@ void ScenePainter::Collect(const Renderer& renderer, const View& view) {
 // Pictures are drawn without perspective, so a surface that leads away from the camera is drawn in parts.
 void ScenePainter::AddSurface(const Renderer& renderer, const Material* material, const Texture* texture,
                               const View& view) {
-    constexpr float kMaxRatio = 0.08f; // natural logarithm, of a part
+    constexpr float kMaxRatio = 0.04f; // natural logarithm, of a part
     constexpr int kMaxParts = 24;      // to either side
     const bool isWhole = !texture || mPolygon.size() != 4;
     const float ratio = isWhole ? 0 : std::log(view.DepthRatio(mPolygon));
