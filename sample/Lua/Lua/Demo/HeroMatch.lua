@@ -151,7 +151,7 @@ local function fight(seed, record)
 end
 
 local function playOn(ground, ...)
-    local leaveArena = Stage.Show(ground, Vec3.New(0, 19, -11.35), 64, 1.4)
+    local leaveArena = Stage.Show(ground, Vec3.New(0, 17.5, -16.1), 55, 1.4)
     local outcome, casts = fight(...)
     leaveArena()
     return outcome, casts
