@@ -12,13 +12,14 @@ namespace {
 constexpr const char* kLimits = R"LUA(
 local lpeg, operators, sizeOf, isStackLow = ...
 local kLargest, kDeepest = 200000, 10000
-local P, V, behind, group, substitute, match = lpeg.P, lpeg.V, lpeg.B, lpeg.Cg, lpeg.Cs, lpeg.match
-local join, power, replace = operators.__mul, operators.__pow, operators.__div
+local P, V, behind, group, substitute, runtime = lpeg.P, lpeg.V, lpeg.B, lpeg.Cg, lpeg.Cs, lpeg.Cmt
+local match, join, power, replace = lpeg.match, operators.__mul, operators.__pow, operators.__div
+local ahead, no = operators.__len, operators.__unm
 local always = -P(false)
 
 local weak = {__mode = "k"}
 local depths = setmetatable({}, weak) -- of the patterns that are made of others
-local isOpen = setmetatable({}, weak) -- for those that call rules of a grammar that is yet to come
+local calls = setmetatable({}, weak) -- for those that call rules or, while they match, functions
 
 -- Scripts may put something else in their places.
 local error, next, pcall, tonumber, type = error, next, pcall, tonumber, type
@@ -29,14 +30,15 @@ local function check(size, depth)
 end
 
 local function grammar(rules)
-    local own, depth = {}, 2
+    local own, depth, isCalling = {}, 2, nil
     for name, rule in next, rules do
         own[name], depth = rule, depth + (depths[rule] or 1) -- rules can call each other
+        isCalling = isCalling or calls[rule]
     end
     check(0, depth)
     -- Where an outer grammar ends in this one, the library would miss that it calls itself without end.
     local pattern = join(P(own), always)
-    depths[pattern] = depth
+    depths[pattern], calls[pattern] = depth, isCalling
     return pattern
 end
 
@@ -44,6 +46,10 @@ end
 local function measure(part)
     local kind = type(part)
     if kind == "table" then part = grammar(part) end
+    if kind == "function" then
+        part = P(part)
+        calls[part] = true
+    end
     if kind == "number" then check(abs(part), 1) end
     if kind == "string" then check(#part, 1) end
     return part, depths[part] or 1
@@ -61,14 +67,15 @@ local function limit(make, patterns)
             local times = abs(tonumber(b) or 0) + 1
             a, depth = P(a), depth + times
             check(sizeOf(a) * times, depth)
-        elseif make == behind and isOpen[a] then
-            error("a rule has no fixed length", 0) -- would end the client
+        elseif make == behind and calls[a] then
+            error("a call has no fixed length", 0) -- would end the client
         end
-        local pattern = make(a, b)
-        if isOpen[a] or isOpen[b] then
+        -- Looking ahead would end the client when a function makes captures there. Two negations mean the same.
+        local pattern = make == ahead and calls[a] and no(no(a)) or make(a, b)
+        if calls[a] or calls[b] or make == runtime then
             -- A grammar could make texts within each other without end, but not groups.
             if make == substitute or make == replace and type(b) == "string" then pattern = group(pattern) end
-            isOpen[pattern] = true
+            calls[pattern] = true
         end
         check(sizeOf(pattern), depth + 1)
         depths[pattern] = depths[pattern] or depth + 1
@@ -93,7 +100,7 @@ end
 
 function lpeg.V(rule)
     local pattern = V(rule)
-    isOpen[pattern] = true
+    calls[pattern] = true
     return pattern
 end
 
