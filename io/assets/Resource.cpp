@@ -120,7 +120,7 @@ void Resource::LogError() {
 
 void Resource::OnZeroRef() {
     if (OnZeroRefAsset) {
-        OnZeroRefAsset(this);
+        RunGuarded([&] { OnZeroRefAsset(this); });
     } else {
         Logger::LogError("OnZeroRefAsset is null");
     }

@@ -91,6 +91,17 @@ TEST_F(ResourceRefTest, HoldsOneAssetUntilItsObjectEnds) {
     EXPECT_EQ(b->RetainCount(), 1);
 }
 
+TEST_F(ResourceRefTest, AFailingHandlerForUnusedAssetsHoldsUpNothingElse) {
+    Resource::OnZeroRefAsset = [](Resource*) { throw Error("a slip"); };
+    const Ref<SceneObject> model = SceneObject::Create("model");
+    model->AddComponent<ResourceRef>()->SetRes(a);
+    a->Release();
+    EngineObject::Destroy(model.get());
+    EngineLoop::Step(0.1f);
+    Resource::OnZeroRefAsset = {};
+    EXPECT_FALSE(model);
+}
+
 TEST_F(ResourceRefTest, ATimedObjectHoldsItsAssetUntilItsTimeIsOver) {
     const Ref<SceneObject> effect = SceneObject::Create("effect");
     SceneObject* unseen = SceneObject::Create("unseen");
