@@ -1,6 +1,7 @@
 #include "engine/assets/WebRequest.h"
 
 #include "base/File.h"
+#include "base/Text.h"
 
 namespace Orvan {
 namespace {
@@ -17,7 +18,8 @@ std::shared_ptr<WebRequest> WebRequest::Get(const std::string& url) {
     constexpr std::string_view fileScheme = "file://";
     auto request = std::make_shared<WebRequest>();
     try {
-        if (url.starts_with("http://") || url.starts_with("https://")) {
+        const std::string begin = ToLower(url.substr(0, 8));
+        if (begin.starts_with("http://") || begin == "https://") {
             if (!sHttpClient) throw Error("there is no HTTP client for " + url);
             sHttpClient(url, request);
         } else {

@@ -99,7 +99,7 @@ TEST_F(HttpManagerTest, Gets) {
     EXPECT_EQ(Next(), "0;täxt");
     HttpManager::RequestHttp(good, Data());
     EXPECT_EQ(Next(), "0;8"); // with the byte-order mark
-    HttpManager::ReqHttp(good, mFunction);
+    HttpManager::ReqHttp("HTTP" + good.substr(4), mFunction); // means the same
     EXPECT_EQ(Next(), "True;täxt;");
     for (const std::string& bad :
          {mServer.Url("/none"), mServer.Url("/cut"), std::string("http://127.0.0.1:1"),
