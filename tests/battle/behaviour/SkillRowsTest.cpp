@@ -159,7 +159,8 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
     }
 }
 
-// Each cast takes half a second and waits as long, whosever turn it is.
+// Each cast takes half a second and waits as long, whosever turn it is. Pauses without a monster change
+// nothing.
 TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
     const struct {
         const char* row;
@@ -185,10 +186,15 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
             2:{{"type":2,"target":1,"attackRange":20,"buttleId":1}}}})",
                                                      test.row));
         AttributeTower& tower = PutTower();
-        PutMonster({5, 0, 0});
+        AttributeEnemy& monster = PutMonster({5, 0, 0});
         BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
         mShots.clear();
-        Tick(8 * 30);
+        for (int i = 0; i < 2; ++i) {
+            monster.SetPosition({40, 0, 0});
+            Tick(60);
+            monster.SetPosition({5, 0, 0});
+            Tick(4 * 30);
+        }
         EXPECT_EQ(mShots, test.shots);
     }
 }

@@ -28,8 +28,9 @@ bool SkillIncludeSkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, 
     if (!IsVaildCast(owner, data) || !IsVaildProbalility(rnd)) return false;
     if (IsCastOtherNow()) return OtherSkill->SelectTarget(owner, data);
     const int now = data.FrameCount();
-    const bool isNextShot = now - lastAddCountFrame > CalcWaitFrame() + CalcExeuteFrame();
+    const bool isNextShot = hasShot && now - lastAddCountFrame > CalcWaitFrame() + CalcExeuteFrame();
     if (isNextShot && OtherSkill && OtherSkill->SelectTarget(owner, data)) {
+        hasShot = false;
         ++count;
         lastAddCountFrame = now;
     }
@@ -37,16 +38,15 @@ bool SkillIncludeSkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, 
 }
 
 bool SkillIncludeSkill::Cast(AttributeEntity& caster, BattleDatas& datas) {
-    if (!IsCastOtherNow()) return SkillRangedAttack::Cast(caster, datas);
+    if (!IsCastOtherNow()) {
+        hasShot = true;
+        return SkillRangedAttack::Cast(caster, datas);
+    }
     if (atkCountType == eAttackCountTrigger::CastAnotherSkillWithCount) {
         if (CastAnotherSkillCount <= 0) CastAnotherSkillCount = Config().triggerSkillCount;
         --CastAnotherSkillCount;
     }
-    if (CastAnotherSkillCount <= 0) {
-        count = 0;
-        // The next shot doesn't count yet, so that all are its own.
-        lastAddCountFrame = datas.FrameCount() + CalcWaitFrame() + CalcExeuteFrame();
-    }
+    if (CastAnotherSkillCount <= 0) count = 0;
     OtherSkill->CastInTurn(caster, datas);
     return false;
 }

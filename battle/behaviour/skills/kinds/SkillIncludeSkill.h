@@ -21,6 +21,7 @@ public:
 private:
     int ConfigCount; // shots until the other skill's turn
     int count = 0;
+    bool hasShot = false; // since the last one that counted
     int lastAddCountFrame = 0;
     int CastAnotherSkillCount = 0; // casts left in a row
 };
