@@ -237,7 +237,7 @@ TEST_F(SkillRowsTest, AWallCastsThem) {
         for (const int trigger : {4, 1001, 1002}) {
             const bool isSweep = type == 22; // over the field, at the wall's fall
             if (isSweep && trigger != 4) continue;
-            if (type == 26 && trigger == 1001) continue; // it has nobody to turn to
+            if (type == 26 && trigger == 1001) continue; // it chooses no target
             SCOPED_TRACE(fmt::format("type {}, trigger {}", type, trigger));
             Battle().Clear();
             Build(10);
