@@ -12,102 +12,129 @@ namespace {
 constexpr const char* kLimits = R"LUA(
 local lpeg, operators, sizeOf, isStackLow = ...
 local kLargest, kDeepest = 200000, 10000
-local P, V, behind, group, substitute, runtime = lpeg.P, lpeg.V, lpeg.B, lpeg.Cg, lpeg.Cs, lpeg.Cmt
-local match, join, power, replace = lpeg.match, operators.__mul, operators.__pow, operators.__div
-local ahead, no = operators.__len, operators.__unm
-local always = -P(false)
 
-local weak = {__mode = "k"}
-local depths = setmetatable({}, weak) -- of the patterns that are made of others
-local calls = setmetatable({}, weak) -- for those that call rules or, while they match, functions
-
--- Scripts may put something else in their places.
+-- The library's own functions, and others that scripts may replace later.
+local raw = {}
+for _, functions in ipairs({lpeg, operators}) do
+    for name, call in pairs(functions) do raw[name] = call end
+end
 local error, next, pcall, tonumber, type = error, next, pcall, tonumber, type
 local abs, max, gsub = math.abs, math.max, string.gsub
+
+local weak = {__mode = "k"}
+local depths = setmetatable({}, weak) -- how many patterns lie within each other, for those made of others
+local calls = setmetatable({}, weak) -- true for those that call rules or, while they match, functions
+local function depthOf(pattern) return depths[pattern] or 1 end
 
 local function check(size, depth)
     if not (size <= kLargest and depth <= kDeepest) then error("the pattern is too large", 0) end
 end
 
-local function grammar(rules)
-    local own, depth, isCalling = {}, 2, nil
-    for name, rule in next, rules do
-        own[name], depth = rule, depth + (depths[rule] or 1) -- rules can call each other
-        isCalling = isCalling or calls[rule]
-    end
-    check(0, depth)
-    -- Where an outer grammar ends in this one, the library would miss that it calls itself without end.
-    local pattern = join(P(own), always)
-    depths[pattern], calls[pattern] = depth, isCalling
+-- Keeps what is known of a pattern that the library has made.
+local function note(pattern, depth, isCalling)
+    check(sizeOf(pattern), depth)
+    depths[pattern] = depths[pattern] or depth -- the library may give back one of the parts
+    calls[pattern] = calls[pattern] or isCalling
     return pattern
 end
 
--- What the library takes for a pattern, as soon as that is safe, and its depth.
-local function measure(part)
-    local kind = type(part)
-    if kind == "table" then part = grammar(part) end
-    if kind == "function" then
-        part = P(part)
-        calls[part] = true
+local function grammar(rules)
+    local copy, depth, isCalling = {}, 2, nil -- without a metatable, which could give the library other rules
+    for name, rule in next, rules do
+        copy[name], depth = rule, depth + depthOf(rule) -- rules can call each other
+        isCalling = isCalling or calls[rule]
     end
+    check(0, depth)
+    -- Where an outer grammar ends in this one, the library would miss that it calls itself without end. So
+    -- something follows, which always matches.
+    local always = -raw.P(false)
+    return note(raw.__mul(raw.P(copy), always), depth, isCalling)
+end
+
+-- What the library takes for a pattern, as soon as it can do so safely.
+local function safe(part)
+    local kind = type(part)
+    if kind == "table" then return grammar(part) end
+    if kind == "function" then return note(raw.P(part), 1, true) end
     if kind == "number" then check(abs(part), 1) end
     if kind == "string" then check(#part, 1) end
-    return part, depths[part] or 1
+    return part
 end
 
--- `make` takes so many patterns first.
-local function limit(make, patterns)
-    local function build(a, b)
-        local depth, other
-        a, depth = measure(a)
-        if patterns == 2 then
-            b, other = measure(b)
-            depth = max(depth, other)
-        elseif make == power then
-            local times = abs(tonumber(b) or 0) + 1
-            a, depth = P(a), depth + times
-            check(sizeOf(a) * times, depth)
-        elseif make == behind and calls[a] then
-            error("a call has no fixed length", 0) -- would end the client
-        end
-        -- Looking ahead would end the client when a function makes captures there. Two negations mean the same.
-        local pattern = make == ahead and calls[a] and no(no(a)) or make(a, b)
-        if calls[a] or calls[b] or make == runtime then
-            -- A grammar could make texts within each other without end, but not groups.
-            if make == substitute or make == replace and type(b) == "string" then pattern = group(pattern) end
-            calls[pattern] = true
-        end
-        check(sizeOf(pattern), depth + 1)
-        depths[pattern] = depths[pattern] or depth + 1
-        return pattern
-    end
-    return function(a, b)
-        local ok, result = pcall(build, a, b)
-        if ok then return result end
-        error(gsub(result, "^lpeg:%d+: ", ""), 2)
+-- Makes a pattern around another one.
+local function wrap(make, part, argument)
+    part = safe(part)
+    return note(make(part, argument), depthOf(part) + 1, calls[part])
+end
+
+local limited = {}
+for _, name in ipairs({"P", "C", "Cf", "Cg", "Ct", "__unm"}) do
+    limited[name] = function(part, argument) return wrap(raw[name], part, argument) end
+end
+for _, name in ipairs({"__add", "__mul", "__sub"}) do
+    limited[name] = function(a, b)
+        a, b = safe(a), safe(b)
+        return note(raw[name](a, b), max(depthOf(a), depthOf(b)) + 1, calls[a] or calls[b])
     end
 end
 
-local shown = {}
-for name, patterns in pairs({__add = 2, __mul = 2, __sub = 2, __div = 1, __len = 1, __pow = 1, __unm = 1}) do
-    shown[name] = limit(operators[name], patterns)
-    operators[name] = shown[name]
-end
-operators.__metatable = shown
-for _, name in ipairs({"P", "B", "C", "Cf", "Cg", "Cmt", "Cs", "Ct"}) do
-    lpeg[name] = limit(lpeg[name], 1)
+function limited.__pow(part, count)
+    part = raw.P(safe(part))
+    local copies = abs(tonumber(count) or 0) + 1
+    local depth = depthOf(part) + copies
+    check(sizeOf(part) * copies, depth)
+    return note(raw.__pow(part, count), depth, calls[part])
 end
 
-function lpeg.V(rule)
-    local pattern = V(rule)
+function limited.V(rule) return note(raw.V(rule), 1, true) end
+
+function limited.Cmt(part, call)
+    local pattern = wrap(raw.Cmt, part, call)
     calls[pattern] = true
     return pattern
 end
 
+-- Looking ahead would end the client when a function makes captures there. Two negations mean the same.
+function limited.__len(part)
+    part = safe(part)
+    if calls[part] then return wrap(raw.__unm, wrap(raw.__unm, part)) end
+    return wrap(raw.__len, part)
+end
+
+-- The library would follow a rule that calls itself without end to find the length.
+function limited.B(part)
+    part = safe(part)
+    if calls[part] then error("a call has no fixed length", 0) end
+    return wrap(raw.B, part)
+end
+
+-- The library makes texts within each other by calls without a limit, but groups only up to one. So where a
+-- grammar could nest texts, each is in a group.
+local function text(make, part, argument)
+    local pattern = wrap(make, part, argument)
+    return calls[pattern] and wrap(raw.Cg, pattern) or pattern
+end
+function limited.Cs(part) return text(raw.Cs, part) end
+function limited.__div(part, by) return (type(by) == "string" and text or wrap)(raw.__div, part, by) end
+
+local shown = {}
+for name, make in pairs(limited) do
+    local function call(a, b)
+        local ok, result = pcall(make, a, b)
+        if ok then return result end
+        error(gsub(result, "^lpeg:%d+: ", ""), 2) -- at the script's line
+    end
+    if operators[name] then
+        operators[name], shown[name] = call, call
+    else
+        lpeg[name] = call
+    end
+end
+operators.__metatable = shown
+
 function lpeg.match(pattern, ...)
     if isStackLow() then error("calls within each other without end", 2) end
-    if type(pattern) ~= "userdata" then pattern = measure(pattern) end
-    return match(pattern, ...)
+    return raw.match(safe(pattern), ...)
 end
 )LUA";
 
