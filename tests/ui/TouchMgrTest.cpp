@@ -151,6 +151,14 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     EXPECT_THAT(Told(), ElementsAre("drag", "drag", "drag", "out first", "out"));
     EXPECT_EQ(item->GetTransform().LocalPosition(), place);
 
+    const auto drag = [](float height) {
+        Input::Touch(0, kMiddle);
+        Step();
+        Input::Touch(0, kMiddle + Vec2{0, height});
+        Step();
+        Input::Lift(0);
+        Step();
+    };
     struct {
         const char* what;
         std::function<void(Transform& item, Transform& slot)> drop;
@@ -175,12 +183,7 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     for (const auto& [what, drop, expected] : drops) {
         const PointerEvent::Item listener = [&](PointerData&) { drop(at, slot); };
         item->onDragEnd += listener;
-        Input::Touch(0, kMiddle);
-        Step();
-        Input::Touch(0, kMiddle + Vec2{0, 50});
-        Step();
-        Input::Lift(0);
-        Step();
+        drag(50);
         EXPECT_LT(Vec3::Distance(at.LocalPosition(), expected), 0.001f) << what;
         item->onDragEnd -= listener;
         at.SetParent(&Layer(ROOT_TOP).GetTransform(), false);
@@ -191,12 +194,7 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     int ends = 0;
     item->onDragEnd += [&](PointerData&) { ++ends; };
     item->onDrag += [&](PointerData&) { item->GetSceneObject().SetActive(false); };
-    Input::Touch(0, kMiddle);
-    Step();
-    Input::Touch(0, kMiddle + Vec2{0, 40});
-    Step();
-    Input::Lift(0);
-    Step();
+    drag(40);
     EXPECT_EQ(item->GetTransform().LocalPosition(), place);
 
     item->onDragBegin += [&](PointerData&) { item->GetSceneObject().SetActive(false); };

@@ -84,7 +84,7 @@ void OrvanTweenAnimation::OnObjectCreated() {
     mIsNew = false;
     if (!isActive || !isValid) return;
     if (!tween) return CreateTween();
-    tween->delay = delay; // it was paused before that
+    tween->delay = delay; // `Pause` has built it to wait for this
     if (tween->IsPlaying()) tween->Restart();
 }
 
@@ -119,8 +119,7 @@ void OrvanTweenAnimation::CreateTween() {
         Raise(onUpdate);
     };
     tween->onStepComplete += [this] { Raise(onStepComplete); };
-    if (!mTellEnd) mTellEnd = [this] { Raise(onComplete); };
-    tween->onComplete += mTellEnd;
+    tween->onComplete += mTellEnd ? mTellEnd : [this] { Raise(onComplete); };
     if (!autoPlay) tween->Pause();
 }
 
@@ -166,7 +165,7 @@ void OrvanTweenAnimation::PlayBackwards() {
 }
 
 void OrvanTweenAnimation::Pause() {
-    if (mIsNew && !tween && isActive && isValid) {
+    if (IsToCome()) {
         CreateTween();
         // Whoever lets it go on finds it, but it waits until it is shown.
         if (tween) tween->delay = std::numeric_limits<float>::infinity();
@@ -202,7 +201,7 @@ void OrvanTweenAnimation::Kill() {
 }
 
 bool OrvanTweenAnimation::TellEnd(const std::string& which, const std::function<void()>& call) {
-    if (!mIsNew || tween || !isActive || !isValid) return TweenAnimation::TellEnd(which, call);
+    if (!IsToCome()) return TweenAnimation::TellEnd(which, call);
     if (id != which) return false;
     mTellEnd = call;
     return true;

@@ -102,6 +102,7 @@ private:
     void OnObjectCreated() override;
     void OnObjectDestroyed() override;
 
+    bool IsToCome() const { return mIsNew && !tween && isActive && isValid; } // it is built when first shown
     void Lead();
     Tween* Build();
     Tween* BuildMove();
@@ -115,9 +116,9 @@ private:
     Tween* Change(Component& owner, std::function<T()> get, std::function<void(const T&)> set, const T& end,
                   const std::type_identity_t<T>* begin);
 
-    int _playCount = -1; // the component that `PlayNext` has played last
-    bool mIsNew = true;  // has never been shown
-    std::function<void()> mTellEnd;
+    int _playCount = -1;            // the component that `PlayNext` has played last
+    bool mIsNew = true;             // has never been shown
+    std::function<void()> mTellEnd; // in place of `onComplete`, when told before the tween was built
     bool mHasBegun = false;
     int mLastFrame = -2; // in which the tween ran
 };

@@ -63,11 +63,10 @@ void StickOnBorder::Fit() {
 void StickOnBorder::OnFrameUpdate() {
     if (GetTransform().RectSize() == mSize) return;
     Fit();
-    if (LastPos != 0) LastPos = static_cast<float>(-Offset);
     if (mIsDragged) return; // it goes on from there
-    if (_tweenMove) return Glide(LastPos, 0);
+    if (_tweenMove) return Glide(LastDirection, 0);
     Scv->StopMovement();
-    Content->AddRect().anchoredPosition = {LastPos, 0};
+    Content->AddRect().anchoredPosition = {PositionAt(LastDirection), 0};
     Sync();
 }
 
@@ -85,6 +84,10 @@ void StickOnBorder::OnObjectDestroyed() {
 
 float StickOnBorder::Position() const {
     return Content->Rect()->anchoredPosition.x;
+}
+
+float StickOnBorder::PositionAt(eDirection side) const {
+    return side == eDirection::Left ? 0 : static_cast<float>(-Offset);
 }
 
 void StickOnBorder::Sync() {
@@ -138,25 +141,25 @@ void StickOnBorder::CallBegin() {
 }
 
 void StickOnBorder::Go(eDirection side, float seconds) {
-    LastDirection = side;
     if (!Scv) {
+        LastDirection = side;
         mIsWaiting = true;
         return;
     }
     CallBegin();
-    Glide(side == eDirection::Left ? 0 : static_cast<float>(-Offset), seconds);
+    Glide(side, seconds);
 }
 
 void StickOnBorder::StopGlide() {
     if (const Ref<Tween> running = std::exchange(_tweenMove, nullptr)) running->Kill();
 }
 
-void StickOnBorder::Glide(float position, float seconds) {
-    LastPos = position;
+void StickOnBorder::Glide(eDirection side, float seconds) {
+    LastDirection = side;
     StopGlide();
     Scv->StopMovement();
     _tweenMove = Tween::To(
-        this, seconds, Vec2{position, 0}, [this] { return Content->Rect()->anchoredPosition; },
+        this, seconds, Vec2{PositionAt(side), 0}, [this] { return Content->Rect()->anchoredPosition; },
         [this](Vec2 at) {
             Scv->StopMovement(); // it pulls a content back that is beyond its ends
             Content->AddRect().anchoredPosition = at;
@@ -193,9 +196,8 @@ void StickOnBorder::EndDrag() {
 void StickOnBorder::Decide() {
     const float moved = _startPos - Position(), half = static_cast<float>(Offset) * 0.5f;
     const float seconds = std::max(MinDuration, Lerp(0, FullDuration, std::abs(moved) / half));
-    if (std::abs(moved) <= kTurn) return Glide(LastPos, std::max(NearMinDuration, seconds));
-    LastDirection = moved > 0 ? eDirection::Right : eDirection::Left;
-    Glide(moved > 0 ? static_cast<float>(-Offset) : 0, seconds);
+    if (std::abs(moved) <= kTurn) return Glide(LastDirection, std::max(NearMinDuration, seconds));
+    Glide(moved > 0 ? eDirection::Right : eDirection::Left, seconds);
 }
 
 } // namespace Orvan

@@ -63,11 +63,12 @@ private:
     void Go(eDirection side, float seconds);
     void EndDrag();
     void Decide(); // where to go after a drag
-    void Glide(float position, float seconds);
+    void Glide(eDirection side, float seconds);
     void StopGlide();
     void CallBegin();
     void Sync();
-    float Position() const; // of the content
+    float Position() const;                  // of the content
+    float PositionAt(eDirection side) const; // with that side in sight
 
     Ref<ScrollRectEx> Scv;
     Ref<Transform> Content;
@@ -77,10 +78,9 @@ private:
     int Offset = 100; // from one side to the other
     Ref<Tween> _tweenMove;
     bool mIsDragged = false;
-    float _startPos = 0; // of the drag
-    float LastPos = 0;   // where the last glide went
-    eDirection LastDirection = eDirection::Left;
-    bool mIsWaiting = false; // to go there as soon as it is shown
+    float _startPos = 0;                         // of the drag
+    eDirection LastDirection = eDirection::Left; // where the last glide went
+    bool mIsWaiting = false;                     // to go there as soon as it is shown
     bool _isNeedSyncPos = true;
     bool _isCanCallBengin = true;
 };

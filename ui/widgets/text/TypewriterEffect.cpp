@@ -94,7 +94,9 @@ void TypewriterEffect::OnFrameUpdate() {
 
 void TypewriterEffect::Show(const std::string& part) {
     Text& text = TextOf(*this);
-    if (!mShown || GrayText::Plain(text) == *mShown) text.text = *(mShown = part);
+    if (mShown && GrayText::Plain(text) != *mShown) return; // it has got another one
+    text.text = part;
+    mShown = part;
 }
 
 void TypewriterEffect::OnFinish() {

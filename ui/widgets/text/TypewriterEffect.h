@@ -30,8 +30,8 @@ private:
 
     bool isActive = false;
     float timer = 0;
-    std::u16string mUnits; // of the text
-    std::optional<std::string> mShown;
+    std::u16string mUnits;             // of the text
+    std::optional<std::string> mShown; // the part that it has put there last; none before the first text
     std::size_t currentPos = 0;
     std::size_t mStart = 0, mEnd = 0; // reaching the first one leads to the second one; 0: never
 };

@@ -72,24 +72,20 @@ TEST_F(Typewriter, TextsThatTurnGrayGoOn) {
     printed->text = "abcd";
     print->Rest();
     typewriter->PlayEffect("abcd");
-    const auto turn = [&](bool isGray) {
-        Step(8);
-        ViewTool::SetGray(text->GetSceneObject(), isGray);
+    const auto turnToAndFro = [&] { // and see it to its end
+        for (const bool isGray : {true, false, true}) {
+            Step(8);
+            ViewTool::SetGray(text->GetSceneObject(), isGray);
+        }
+        Step(32);
+        ViewTool::SetGray(text->GetSceneObject(), false);
     };
-    turn(true);
-    turn(false);
-    turn(true);
-    Step(32);
-    ViewTool::SetGray(text->GetSceneObject(), false);
+    turnToAndFro();
     EXPECT_EQ(text->text, "abcd");
     EXPECT_EQ(printed->text, "abcd");
 
     TweenUtil::TweenValueWithFormat(*text, 0, 100, "{0}", 1);
-    turn(true);
-    turn(false);
-    turn(true);
-    Step(32);
-    ViewTool::SetGray(text->GetSceneObject(), false);
+    turnToAndFro();
     EXPECT_EQ(text->text, "100");
 }
 
