@@ -67,6 +67,7 @@ template <class Check> bool ComBuff::Any(Check&& check) const {
 }
 
 template <class Check> int ComBuff::RemoveAll(AttributeBase& owner, IBattleData& datas, Check&& check) {
+    ClearPriorityBuffByCheckFunc(check);
     int count = 0;
     Walk([&](Buff& buff) {
         if (!check(buff)) return;
@@ -117,9 +118,7 @@ bool ComBuff::AddBuff(std::shared_ptr<Buff> buff, AttributeBase& attr, IBattleDa
 
 void ComBuff::EnterBuff(const std::shared_ptr<Buff>& buff, AttributeBase& owner, IBattleData& datas) {
     if (buff->OverlayType == eOverlayType::IgnoreAndRemoveDebuff) {
-        const CheckFunc isDispelled = [](const Buff& held) { return held.IsDebuff && !IsFixed(held); };
-        ClearPriorityBuffByCheckFunc(isDispelled);
-        RemoveAll(owner, datas, isDispelled);
+        RemoveAll(owner, datas, [](const Buff& held) { return held.IsDebuff && !IsFixed(held); });
     } else if (buff->OverlayType == eOverlayType::IgnoreBuffByOverlayList) {
         Walk([&](Buff& held) {
             if (Contains(buff->ListIgnore, held.OverlayType)) held.Exit(owner, datas);
@@ -224,24 +223,18 @@ void ComBuff::Clear(AttributeBase& owner, IBattleData& datas) {
 }
 
 void ComBuff::ClearDeBuff(AttributeBase& owner, IBattleData& datas) {
-    const CheckFunc isDebuff = [](const Buff& buff) { return buff.IsDebuff; };
-    ClearPriorityBuffByCheckFunc(isDebuff);
-    RemoveAll(owner, datas, isDebuff);
+    RemoveAll(owner, datas, [](const Buff& buff) { return buff.IsDebuff; });
 }
 
 bool ComBuff::ClearPositiveBuff(AttributeBase& owner, IBattleData& datas) {
-    const CheckFunc isPositive = [](const Buff& buff) { return !buff.IsDebuff; };
-    ClearPriorityBuffByCheckFunc(isPositive);
-    const int count = RemoveAll(owner, datas, isPositive);
+    const int count = RemoveAll(owner, datas, [](const Buff& buff) { return !buff.IsDebuff; });
     for (int i = 0; i < count; ++i)
         IBattle::Get().PlayEffect(ConstPVP::REMOVE_BUFF_FX, owner, nullptr);
     return count > 0;
 }
 
 void ComBuff::ClearControlBuff(AttributeBase& owner, IBattleData& datas) {
-    const CheckFunc isControl = [](const Buff& buff) { return IsControllBuff(buff.BuffAttriType()); };
-    ClearPriorityBuffByCheckFunc(isControl);
-    RemoveAll(owner, datas, isControl);
+    RemoveAll(owner, datas, [](const Buff& buff) { return IsControllBuff(buff.BuffAttriType()); });
 }
 
 void ComBuff::ClearBuffByType(AttributeBase& en, int attrType, IBattleData& datas) {

@@ -78,7 +78,8 @@ TEST_F(BuffScenarioTest, ABuffTakesBackWhatItGave) {
     const struct {
         const char* what;
         std::vector<std::string> rows; // buffs 1, 2, 3 ...
-        std::string_view steps;        // +buff, -buff, a hit of 20 on the shield, no debuffs, a second
+        // +buff, -buff, a hit of 20 on the shield, no debuffs, none of the type `key`, a second
+        std::string_view steps;
         int key;
         double value, left = 0;
     } cases[] = {
@@ -160,6 +161,11 @@ TEST_F(BuffScenarioTest, ABuffTakesBackWhatItGave) {
          1000,
          1000},
         {"cleared before its turn", {kBefore, kHarm}, "+1 +2 clear", eAttribute::HP, 1000, 1000},
+        {"removed by type before its turn",
+         {kBefore, R"("type":5,"value":1,"overlayType":4)"},
+         "+1 +2 type",
+         eAttribute::PhysicalDefense,
+         0},
         {"spared by others",
          {kBefore, kHarm, R"("overlayType":32)"},
          "+1 +2 +3 -1",
@@ -183,6 +189,7 @@ TEST_F(BuffScenarioTest, ABuffTakesBackWhatItGave) {
                 entity.SetOverloadShieldCount(entity.OverloadShieldCount() + 1);
             }
             if (step == "clear") entity.GetBuff()->ClearDeBuff(entity, *this);
+            if (step == "type") entity.GetBuff()->ClearBuffByType(entity, key, *this);
             if (step[0] == '+') Add(*ParseInt(step.substr(1)), entity);
             if (step[0] == '-')
                 entity.GetBuff()->ClearBuffByConfigID(entity, *ParseInt(step.substr(1)), *this);
