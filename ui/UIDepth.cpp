@@ -60,7 +60,13 @@ void UIDepth::TotalRefresh() {
 
 void UIDepth::SetEnable(bool enable) {
     mEnable = enable;
-    if (enable) ResetOrder(true);
+    if (enable) ResetWithParts();
+}
+
+// Its renderers may belong to parts with an order of their own.
+void UIDepth::ResetWithParts() {
+    for (UIDepth* part : GetSceneObject().GetComponentsInChildren<UIDepth>(true))
+        part->ResetOrder(true);
 }
 
 void UIDepth::SetGuideOrder(int guideOrder) {
@@ -69,7 +75,7 @@ void UIDepth::SetGuideOrder(int guideOrder) {
 }
 
 void UIDepth::OnObjectEnabled() {
-    ResetOrder(true);
+    ResetWithParts();
     UIDepthMgr::Instance().AddUIDepth(this);
 }
 

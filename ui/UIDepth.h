@@ -41,6 +41,8 @@ protected:
 private:
     static constexpr int kNone = -1;
 
+    void ResetWithParts();
+
     int _guideOrder = kNone;
     bool mIsCached = false;
     bool _isOrigHasCavas = false;

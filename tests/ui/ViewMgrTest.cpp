@@ -1,6 +1,7 @@
 #include "UiFixture.h"
 #include "core/util/ConstLayer.h"
 #include "core/util/UtilGameObject.h"
+#include "engine/scene/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 #include "ui/GameMediator.h"
 #include "ui/ScreenAdapters.h"
@@ -276,9 +277,13 @@ TEST_F(ViewMgrTest, PartsFollowTheOrderOfTheirPanelHoweverOftenItIsSwitched) {
     auto* panel = Add<Image>(Layer(ROOT_TOP), "panel")->AddComponent<UIDepth>();
     auto* part = Add<Image>(panel->GetSceneObject(), "part")->AddComponent<UIDepth>();
     part->isDynamicCalcOrder = true;
+    const Renderer* effect = part->AddComponent<SpriteRenderer>();
     Step();
     panel->SetEnabled(false);
     panel->SetEnabled(true);
+    EXPECT_EQ(effect->sortingOrder, 1) << "at once";
+    panel->SetEnable(true); // as scripts do it
+    EXPECT_EQ(effect->sortingOrder, 1);
     panel->order = 50;
     UIDepthMgr::Instance().ResetOrder();
     EXPECT_EQ(part->GetComponent<Canvas>()->sortingOrder, 51);
