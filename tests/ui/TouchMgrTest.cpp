@@ -191,6 +191,26 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
     }
     Told();
 
+    // Another finger on it counts for nothing.
+    Input::Touch(0, kMiddle);
+    Step();
+    Input::Touch(0, kMiddle + Vec2{0, 50});
+    Step();
+    const Vec3 pulled = at.LocalPosition();
+    Input::Touch(1, kMiddle + Vec2{0, 45});
+    Step();
+    Input::Touch(1, kMiddle + Vec2{0, 25});
+    Step();
+    Input::Lift(1);
+    Step();
+    EXPECT_EQ(at.LocalPosition(), pulled);
+    Input::Touch(0, kMiddle + Vec2{0, 80});
+    Step();
+    Input::Lift(0);
+    Step();
+    EXPECT_EQ(at.LocalPosition(), place);
+    EXPECT_THAT(Told(), ElementsAre("drag", "drag", "out first"));
+
     int ends = 0;
     item->onDragEnd += [&](PointerData&) { ++ends; };
     item->onDrag += [&](PointerData&) { item->GetSceneObject().SetActive(false); };

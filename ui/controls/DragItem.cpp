@@ -72,6 +72,7 @@ void DragItem::BreakOff() {
 
 void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
     if (drag->GO != &GetSceneObject() || !drag->Data) return;
+    mFinger = drag->Data->pointerId; // one that is broken off has no number of its own
     if (key == ConstCtrl::GuideDragBegin) {
         OnBeginDrag(*drag->Data);
     } else if (key == ConstCtrl::GuideDrag) {
@@ -82,6 +83,8 @@ void DragItem::OnGuideDrag(std::int32_t key, GuideDragData* drag) {
 }
 
 void DragItem::OnBeginDrag(PointerData& data) {
+    if (_isDragging && data.pointerId != mFinger) return;
+    mFinger = data.pointerId;
     if (!_isDragging) {
         _place = GetTransform().LocalPosition();
         _home = GetTransform().Parent();
@@ -93,7 +96,7 @@ void DragItem::OnBeginDrag(PointerData& data) {
 }
 
 void DragItem::OnDrag(PointerData& data) {
-    if (!_isDragging) return;
+    if (!_isDragging || data.pointerId != mFinger) return;
     if (_isDraggingOut) return onDragOut(data);
     if (IDragHandler* list = List()) list->OnDrag(data);
     const Ref<DragItem> self = this; // a listener may end it, or the drag
@@ -112,7 +115,7 @@ void DragItem::OnDrag(PointerData& data) {
 }
 
 void DragItem::OnEndDrag(PointerData& data) {
-    if (!std::exchange(_isDragging, false)) return;
+    if (data.pointerId != mFinger || !std::exchange(_isDragging, false)) return;
     if (IDragHandler* list = std::exchange(_isDraggingOut, false) ? nullptr : List()) list->OnEndDrag(data);
     Transform& place = GetTransform();
     const auto stored = [&place] {

@@ -41,6 +41,7 @@ private:
     Vec3 _place; // before the drag, below `_home`
     Ref<Transform> _home;
     bool _isDragging = false, _isDraggingOut = false;
+    int mFinger = 0; // that pulls
 };
 
 // A panel that follows the finger inside an area.
