@@ -129,6 +129,17 @@ TEST_F(Drawer, FollowersCatchUpWhenItIsShownAgain) {
     EXPECT_EQ(follower->GetTransform().Position(), drawer->ContentMid->Position());
 }
 
+TEST_F(Drawer, FollowersGoWithItWhenTheWindowChangesItsShape) {
+    list->SetAnchors({1, 0.5f}, {1, 0.5f}); // at the right edge
+    SceneObject* follower = SceneObject::Create("follower", &Layer(ROOT_TOP).GetTransform());
+    drawer->AddMidSync(*follower);
+    for (const int width : {1500, 1136}) {
+        Screen::SetResolution(width, 640, true);
+        Step(2);
+        EXPECT_EQ(follower->GetTransform().Position(), drawer->ContentMid->Position()) << width;
+    }
+}
+
 TEST_F(Drawer, DragsDecide) {
     const auto drag = [&](float way) {
         calls.clear();

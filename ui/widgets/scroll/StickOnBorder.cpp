@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "ui/LuaPanel.h"
 #include "ui/widgets/ScriptCall.h"
 #include "ui/widgets/scroll/ScrollRectEx.h"
@@ -61,6 +62,9 @@ void StickOnBorder::Fit() {
 }
 
 void StickOnBorder::OnFrameUpdate() {
+    Canvas* canvas = GetSceneObject().GetComponentInParents<Canvas>();
+    const Vec2 window = canvas ? canvas->Root().GetTransform().RectSize() : Vec2();
+    if (std::exchange(mWindow, window) != window) Sync(); // it may stand at an edge
     if (GetTransform().RectSize() == mSize) return;
     Fit();
     if (mIsDragged) return; // it goes on from there

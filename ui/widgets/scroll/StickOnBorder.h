@@ -51,7 +51,7 @@ public:
 protected:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
-    void OnFrameUpdate() override; // follows the size of its view
+    void OnFrameUpdate() override; // follows the size of its view and of the window
     void OnObjectDisabled() override { _isNeedSyncPos = false; }
     void OnObjectDestroyed() override;
 
@@ -75,6 +75,7 @@ private:
     Followers ListRectRightSync, ListRectLeftSync, ListRectMidSync;
     Calls EndCallback, BeginCallback;
     Vec2 mSize;       // of the view that all fits
+    Vec2 mWindow;     // its size in the last frame
     int Offset = 100; // from one side to the other
     Ref<Tween> _tweenMove;
     bool mIsDragged = false;
