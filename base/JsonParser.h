@@ -58,7 +58,9 @@ public:
 
     // Whether an object or list read as none, or ended early, because its text is wrong.
     bool IsBroken() const { return mBroken != nullptr; }
-    std::size_t BrokenAt() const { return static_cast<std::size_t>(mBroken - mBegin); } // the first place
+
+    // The first such place, or where reading has failed.
+    std::size_t BrokenAt() const { return static_cast<std::size_t>((mBroken ? mBroken : mAt) - mBegin); }
 
     // Takes the number or the short list of numbers that comes next, without a `Value`. False, and nothing
     // is read, when it is anything else, doesn't fit or is written in an unusual way.

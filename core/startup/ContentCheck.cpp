@@ -45,10 +45,15 @@ void CheckScript(const std::string& file, const Bytes& content) {
 Value ReadTable(const Bytes& content) {
     const std::string_view text = TextOfFile(content);
     Json::Parser parser(text);
-    Value rows = parser.ParseValue();
-    if (!parser.IsBroken()) return rows;
-    const auto end = text.begin() + static_cast<std::ptrdiff_t>(parser.BrokenAt());
-    throw Error(fmt::format("the text is broken in line {}", 1 + std::count(text.begin(), end, '\n')));
+    std::string fault = "the text is broken";
+    try {
+        Value rows = parser.ParseValue();
+        if (!parser.IsBroken()) return rows;
+    } catch (const std::exception& failure) {
+        fault = failure.what();
+    }
+    const std::string_view before = text.substr(0, parser.BrokenAt());
+    throw Error(fmt::format("{} (line {})", fault, 1 + std::count(before.begin(), before.end(), '\n')));
 }
 
 // The last of several rows with one id replaces the others.
@@ -99,10 +104,25 @@ struct Reference {
 };
 
 constexpr Reference kReferences[] = {
-    {"Skill", "buttleId", "Bullet"},         {"Skill", "bulletList", "Bullet"},
-    {"Skill", "target", "Target"},           {"Skill", "targetChange", "Target"},
-    {"Skill", "passiveSkillGroup", "Skill"}, {"Bullet", "bounceTaget", "Target"},
-    {"Bullet", "explodeTarget", "Target"},   {"TriggerEffect", "targetID", "Target"},
+    {"Skill", "buttleId", "Bullet"},
+    {"Skill", "bulletList", "Bullet"},
+    {"Skill", "target", "Target"},
+    {"Skill", "targetChange", "Target"},
+    {"Skill", "passiveSkillGroup", "Skill"},
+    {"Skill", "buffArr", "Buff"},
+    {"Skill", "buffBefore", "Buff"},
+    {"Skill", "killbuffArr", "Buff"},
+    {"Skill", "allyBuff", "Buff"},
+    {"Bullet", "bounceTaget", "Target"},
+    {"Bullet", "explodeTarget", "Target"},
+    {"TriggerEffect", "targetID", "Target"},
+    {"TriggerEffect", "buffDotTransferTargetID", "Target"},
+    {"TriggerEffect", "buffTransferTargetID", "Target"},
+    {"TriggerEffect", "buffIDList", "Buff"},
+    {"Affect", "skillId", "Skill"},
+    {"Affect", "deadSkillID", "Skill"},
+    {"Obstacle", "attackSkill", "Skill"},
+    {"SummonAlly", "attackSkill", "Skill"},
 };
 
 void CheckReferences(const std::map<std::string, Value>& tables) {
@@ -190,8 +210,8 @@ void CheckContent(const std::string& folder) {
             faults.push_back(Contains(text, file) ? text : file + ": " + text);
         }
     }
-    CheckReferences(tables);
     if (!faults.empty()) throw Error(Join(faults, "\n"));
+    CheckReferences(tables);
 }
 
 } // namespace Orvan

@@ -26,7 +26,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         ReplaceFile(folder + "/" + file, text);
     };
     write("Config/Json/Gen/CfgSkill.txt",
-          R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2, "bulletList": [0, 5]}, 1: {}})");
+          R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2, "bulletList": [0, 5], "buffArr": [6]}, 1: {}})");
     write("Config/Json/ModuleConfig.txt", R"({"Shop": {"folder": "Module", "iswindow": true},
         "Bag": {"hierarchy": 9}, "Bag": {"hierarchy": 3}})");
     write("UI/Shop.prefab",
@@ -47,9 +47,12 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
                         "UI/Shop.prefab: nobody reads the type Orvan.Imge of img",
                         "UI/Shop.prefab: localEuler is lost at the top; give it to the children",
                         "Config/Json/Gen/CfgSkill.txt: row 2 names 5 as bulletList, which CfgBullet.txt "
+                        "doesn't have",
+                        "Config/Json/Gen/CfgSkill.txt: row 2 names 6 as buffArr, which CfgBuff.txt "
                         "doesn't have"));
     }
     write("Config/Json/Gen/CfgBuff.txt", "{1: {\"name\": 1},\n 2 {}}");
+    write("Config/Json/Gen/CfgSkill.txt", "{1: {\"name\": 1,\n 2: {}}"); // lacks a bracket
     write("UI/Broken.prefab", "{\"name\": 1,\n\n 2}");
     write("Lua/Lua/Main.lua", "x = = 1");
     write("atlas/broken.png", "no image");
@@ -63,7 +66,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         CheckContent(folder);
         FAIL();
     } catch (const std::exception& failure) {
-        EXPECT_THAT(failure.what(), HasSubstr("CfgBuff.txt: the text is broken in line 2"));
+        EXPECT_THAT(failure.what(), HasSubstr("CfgBuff.txt: the text is broken (line 2)"));
+        EXPECT_THAT(failure.what(), testing::ContainsRegex("CfgSkill.txt: .*line 2"));
         EXPECT_THAT(failure.what(), testing::ContainsRegex("Broken.prefab is no JSON: .*line 3"));
         EXPECT_THAT(failure.what(), HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"));
         EXPECT_THAT(failure.what(), HasSubstr("atlas/broken.png is no image"));
