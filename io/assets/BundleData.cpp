@@ -7,6 +7,7 @@
 #include "core/util/UtilPath.h"
 #include "io/assets/AssetBundleMgr.h"
 #include "io/assets/AssetMgr.h"
+#include "io/web/HttpClient.h"
 
 namespace Orvan {
 
@@ -88,7 +89,7 @@ void BundleData::LoadSync() {
 void BundleData::DownloadRes() {
     if (ManifestModel::Instance().GetMDByLocal(AbFileName).empty()) return GiveUp(); // nobody could check it
     const std::string remote = UtilPath::GetLocalPath(AbFileName, FolderType::Remote);
-    Logger::Log("download res " + remote + " " + mLoadAssetBundlePath);
+    Logger::Log("download res " + WithoutQuery(remote) + " " + mLoadAssetBundlePath);
     AssetState = kDownloading;
     AssetMgr::Instance().ActionDownload(
         AbFileName, remote, mLoadAssetBundlePath,

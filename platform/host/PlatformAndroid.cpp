@@ -135,7 +135,7 @@ void PlatformAndroid::CallVexelToPlatform(const std::string& json) {
 void PlatformAndroid::GoUpdatePackage(const std::string& downloadUrl, const std::string& title,
                                       const std::string& updateTip) {
     // The host would open files and other applications, too.
-    if (!IsWebAddress(downloadUrl)) throw Error("not a web address: " + downloadUrl);
+    if (!IsWebAddress(downloadUrl)) throw Error("not a web address: " + WithoutQuery(downloadUrl));
     HostActivity::Call("OpenURL", downloadUrl, title, updateTip);
 }
 

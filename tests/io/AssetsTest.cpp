@@ -133,6 +133,7 @@ TEST_F(Assets, WhatCannotBeHadHoldsUpNothingElse) {
                  R"({"path": ["", "battle/unlisted.vexel3d", "battle/role/hero01.vexel3d"]})");
     StartWithBundles();
     std::filesystem::remove(mPackage + "/battle/role/hero01.vexel3d"); // and the server has none
+    UtilPath::WebDownloadRoot = Replace(mServer.Root(), "//", "//user:secret@");
     const std::size_t before = ObjectHeap::AliveCount(AssetABLocal::StaticType());
     for (const char* path : {"", "Battle/NoExtension", "Battle/Unlisted.prefab", "Battle/Role/Hero01.prefab"})
         GameMgr::Loader().LoadAsyncAsset(path, Note("missing"), {});
@@ -143,6 +144,7 @@ TEST_F(Assets, WhatCannotBeHadHoldsUpNothingElse) {
     EXPECT_EQ(mServer.Requests("/"), 0);
     EXPECT_EQ(mServer.Requests("/battle/unlisted.vexel3d"), 0);
     EXPECT_EQ(mServer.Requests("/battle/role/hero01.vexel3d"), 10);
+    EXPECT_THAT(mLog, testing::Not(Contains(HasSubstr("secret"))));
 }
 
 TEST_F(Assets, ADownloadHoldsUpNothingElse) {

@@ -64,8 +64,7 @@ void Fetch(const RunPtr& run, const std::string& name) {
     const auto finish = [run, count](DownloadInfo& info, const std::string& bundle) {
         if (info.Error.empty()) return count();
         UtilFile::DeleteFile(UtilPath::GetLocalPath(bundle, FolderType::PersistentDataPath));
-        Console::Info("DownloadOtherResource error url " +
-                      UtilPath::GetLocalPath(bundle, FolderType::Remote));
+        Console::Info("DownloadOtherResource error url " + WithoutQuery(info.Url));
         HttpManager::RunLater([run, bundle] { run->waiting.Enqueue(bundle); });
     };
     HttpManager::DownloadResByAbname(name, ManifestModel::Instance().GetMDByLocal(name), finish, {}, false);
