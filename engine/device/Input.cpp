@@ -32,7 +32,7 @@ struct InputState {
 InputState sInput;
 
 KeyState& At(Key key) {
-    return sInput.keys[static_cast<std::size_t>(key)];
+    return Orvan::At(sInput.keys, static_cast<std::ptrdiff_t>(key)); // scripts ask for any number
 }
 
 Finger* FindFinger(int id) {

@@ -84,6 +84,8 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
         {"object:AddComponent(setmetatable({}, {lpeg.P('a')}))", "argument 2: class expected, got table"},
         {"package.preload['VexelEngine.Animation']() == VexelEngine.Animation", "true"},
 
+        {"VexelEngine.Input.IsHeld(2^31)", "index 2147483647 of 4"},
+
         // Numbers and nesting that the native stack or the time of a frame can't bear
         {"lpeg.P(2^31)", "the pattern is too large"},
         {"lpeg.match(2^31, 'a')", "the pattern is too large"},
