@@ -1,7 +1,10 @@
 #include "platform/host/BeaconGame.h"
 
+#include "core/SEntity.h"
+#include "core/Timer.h"
 #include "core/log/Logger.h"
 #include "core/log/UtilReport.h"
+#include "engine/Application.h"
 #include "engine/SceneObject.h"
 
 namespace Orvan {
@@ -9,6 +12,8 @@ namespace Orvan {
 ORVAN_DEFINE(BeaconGame, "Orvan.BeaconGame")
 
 namespace {
+
+constexpr float kHeartbeat = 300; // seconds after the start
 
 template <class Call> void Report(Call&& call) {
     try {
@@ -34,6 +39,8 @@ void BeaconGame::Game_Init(const std::string& appId, const std::string& channelI
     Report([&] {
         mBeaconHttp.Init(appId, channelId);
         mBeaconHttp.StartUp();
+        if (Application::isReachable)
+            Gamer::Get<CompTimer>()->RunTime(kHeartbeat, {this, &BeaconGame::Heartbeat});
     });
 }
 

@@ -12,7 +12,7 @@ class BeaconGame : public Behaviour {
 public:
     static BeaconGame& Instance(); // the one of the scene, or a new one
 
-    void Game_Init(const std::string& appId, const std::string& channelId);
+    void Game_Init(const std::string& appId, const std::string& channelId); // and a sign of life later
     void Game_Register(const std::string& account, int gender, const std::string& age,
                        const std::string& serverId, const std::string& accountType,
                        const std::string& rolename);
@@ -27,6 +27,7 @@ public:
 
 private:
     void OnObjectCreated() override;
+    void Heartbeat(const Value&) { mBeaconHttp.Heartbeat(); }
 
     static inline Ref<BeaconGame> _instance;
     BeaconHttp mBeaconHttp;

@@ -2,7 +2,6 @@
 
 #include "base/Json.h"
 #include "core/SEntity.h"
-#include "core/Timer.h"
 #include "core/log/Logger.h"
 #include "engine/Application.h"
 #include "engine/device/Device.h"
@@ -11,8 +10,6 @@
 
 namespace Orvan {
 namespace {
-
-constexpr float kHeartbeat = 300; // seconds after the start
 
 std::string Resolution() {
     return Format("{0}_{1}", Screen::width, Screen::height);
@@ -39,8 +36,6 @@ void BeaconHttp::Init(const std::string& appId, const std::string& channel) {
     appid = appId;
     channelId = channel;
     Post("Init", "install", {{"deviceid", Device::uniqueId}, {"channelid", channelId}}, false);
-    if (Application::isReachable)
-        Gamer::Get<CompTimer>()->RunTime(kHeartbeat, [this](const Value&) { Heartbeat(); });
 }
 
 void BeaconHttp::StartUp() {

@@ -13,7 +13,7 @@ public:
     static constexpr int TIME_OUT_INTTERVAL = 30000; // milliseconds
     static inline std::string root = Deployment::BeaconRoot;
 
-    void Init(const std::string& appId, const std::string& channel); // and a sign of life 300 seconds later
+    void Init(const std::string& appId, const std::string& channel);
     void StartUp();
     void Register(const std::string& account, const std::string& server);
     void Loggedin(const std::string& account, const std::string& server, int newLevel);

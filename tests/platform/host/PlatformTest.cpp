@@ -117,6 +117,14 @@ TEST_F(PlatformTest, APaymentIsReportedOnceUnlessAnalyticsIsOff) {
     EXPECT_EQ(steps(), 2);
 }
 
+TEST_F(PlatformTest, AnalyticsMayGoBeforeItsSignOfLife) {
+    auto* analytics = SceneObject::Create("Beacon")->AddComponent<BeaconGame>();
+    analytics->Game_Init("game", "channel");
+    EngineObject::DestroyNow(&analytics->GetSceneObject());
+    ObjectHeap::Collect();
+    Tick(1, 301);
+}
+
 TEST_F(PlatformTest, PicturesGoBesideTheGamesFolder) {
     static std::string written;
     ScreenCapture::writer = [](const std::string& file) {
