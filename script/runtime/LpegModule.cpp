@@ -136,6 +136,7 @@ function lpeg.match(pattern, ...)
     if isStackLow() then error("calls within each other without end", 2) end
     return raw.match(safe(pattern), ...)
 end
+lpeg.ptree, lpeg.pcode = nil -- print patterns for the library's makers, and take some without limits
 )LUA";
 
 int SizeOf(lua_State* L) { // in nodes

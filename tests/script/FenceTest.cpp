@@ -89,6 +89,7 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
         // Numbers and nesting that the native stack or the time of a frame can't bear
         {"lpeg.P(2^31)", "the pattern is too large"},
         {"lpeg.match(2^31, 'a')", "the pattern is too large"},
+        {"lpeg.ptree(-2^31)", "attempt to call field 'ptree' (a nil value)"},
         {"lpeg.P('a')^(2^30 - 1)", "the pattern is too large"},
         {"Nest(lpeg.P('a'), lpeg.C, 60000)", "the pattern is too large"},
         {"Nest(lpeg.P('a'), lpeg.Cs, 1000)", "a"},
