@@ -55,8 +55,8 @@ int LevelSetup::GetEndPointHp(int line) {
 }
 
 void LevelSetup::SetEndPointHp(int line, int hp) {
-    const int path = BattleProxy::Instance().Datas.comWallHP.GetPathByLine(line);
     WallHp& walls = BattleProxy::Instance().Datas.comWallHP;
+    const int path = walls.GetPathByLine(line);
     walls.SetHpByPath(path, hp);
     BattleProxy::Instance().Datas.EndPointsMgr.UpdateEndPointHp(path, walls.GetLifeByPath(path));
 }

@@ -82,13 +82,13 @@ int PVESkill::GetRealProbability() const {
     return std::max(Probability + mOwnerTower->TalentCastProbablity(), 0);
 }
 
-bool PVESkill::IsTriggerAtkCount() const {
-    return atkCountTrigger != 0 && CastCount % atkCountTrigger == 0;
+bool PVESkill::IsTriggerAtkCount(int cast) const {
+    return atkCountTrigger != 0 && cast % atkCountTrigger == 0;
 }
 
 bool PVESkill::IsOtherSkillAt(int cast) const {
     return OtherSkill && atkCountType == eAttackCountTrigger::CastAnotherSkillForEveryType && cast > 0 &&
-           atkCountTrigger != 0 && cast % atkCountTrigger == 0;
+           IsTriggerAtkCount(cast);
 }
 
 bool PVESkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, int ran) {
@@ -135,27 +135,21 @@ void PVESkill::DoCastSkill(AttributeEntity& attr, BattleDatas& datas) {
 }
 
 void PVESkill::CastInTurn(AttributeEntity& attr, BattleDatas& datas) {
-    if (IsOtherSkillAt(CastCount + 1)) {
-        CurrentAtkCount = 0; // a cast that is still going on is over
-        PVESkill::Cast(attr, datas);
-    } else {
+    if (!IsOtherSkillAt(CastCount + 1)) {
         Cast(attr, datas);
+        return;
     }
+    CurrentAtkCount = 0; // a cast that is still going on is over
+    CountCast(attr);
+    OtherSkill->SelectTarget(attr, datas); // it was this skill that was chosen
+    OtherSkill->CastInTurn(attr, datas);
 }
 
 bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
     const bool isLaterShot = CurrentAtkCount > 1; // of a cast that has been counted and paid
     if (!isLaterShot) {
-        if (!std::exchange(mIsInit, true)) InitTriggerEffect(attr);
-        attr.SendTrigger<TriggerTimeCastSkill>();
-        ++CastCount;
-        IsFirstCast = false;
-        if (IsOtherSkillNow()) {
-            OtherSkill->SelectTarget(attr, datas); // it was this skill that was chosen
-            OtherSkill->CastInTurn(attr, datas);
-            return false;
-        }
         CountCast(attr);
+        PayForCast(attr);
     }
     if (ComPVESkills* skills = attr.Skills.get()) {
         skills->AnimationRenderFactor = RenderFactor;
@@ -178,6 +172,13 @@ bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {
 }
 
 void PVESkill::CountCast(AttributeEntity& attr) {
+    if (!std::exchange(mIsInit, true)) InitTriggerEffect(attr);
+    attr.SendTrigger<TriggerTimeCastSkill>();
+    ++CastCount;
+    IsFirstCast = false;
+}
+
+void PVESkill::PayForCast(AttributeEntity& attr) {
     if (mOwnerTower) mOwnerTower->UpdateComboFrame();
     if (TriggerType == eSkillCastType::Energy && mOwnerTower) {
         mOwnerTower->SetCurEnergy(mOwnerTower->CurEnergy() - NeedEnergy);

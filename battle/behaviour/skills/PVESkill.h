@@ -143,7 +143,8 @@ public:
     void Record_Attack_Target(int target_id);
     void AddHitCountRecord(int id) { ++DictHitTargetCount[id]; }
     int GetHitCount(int id) const { return DictHitTargetCount.GetOr(id, 0); }
-    bool IsTriggerAtkCount() const; // this cast is one of those that `atkCountTrigger` counts
+    // This cast is one of those at which `atkCountTrigger` makes something happen.
+    bool IsTriggerAtkCount() const { return IsTriggerAtkCount(CastCount); }
     std::span<const int> GetHitBuffs(std::span<const int> buffArr) const override;
     void AddBullect(AttributeEntity& bullet);
     void RemoveBullect(const AttributeEntity& bullet);
@@ -190,13 +191,14 @@ protected:
     // The skill itself, for what outlives the call.
     template <class T> std::shared_ptr<T> Self(T* self) { return {shared_from_this(), self}; }
 
-    bool IsOtherSkillNow() const { return IsOtherSkillAt(CastCount); } // this cast belongs to the other skill
-
 private:
     // One of its points that is near; a cast uses it up.
     std::vector<int>::const_iterator FindCastPoint(const AttributeEntity& attr) const;
-    bool IsOtherSkillAt(int cast) const;
-    void CountCast(AttributeEntity& attr); // and pay for it
+    bool IsTriggerAtkCount(int cast) const;
+    bool IsOtherSkillAt(int cast) const; // the n-th cast belongs to the other skill
+    bool IsOtherSkillNow() const { return IsOtherSkillAt(CastCount); }
+    void CountCast(AttributeEntity& attr);  // whosever turn it is
+    void PayForCast(AttributeEntity& attr); // and record it, when it is this skill's own
     void CheckBuffForAlly(AttributeEntity& owner, BattleDatas& datas);
     bool IsAllyBuffNow();
 

@@ -1,6 +1,5 @@
 #pragma once
 
-
 namespace Orvan {
 
 class PVPComAttack;

@@ -34,6 +34,10 @@ protected:
             R"({1:{"type":2,"totalTime":0.2,"distance":1,"knockCount":3,"weight":9}})");
         LoadRows<Config::ConfigCfgObstacle>(R"({1:{"attackSkill":2,"attackType":1,"livetime":9}})");
         LoadRows<Config::ConfigCfgAffect>(R"({1:{"skillId":2,"hp":1,"time":3}})");
+    }
+
+    static void StartAnew() {
+        Battle().Clear();
         Build(10);
         Battle().StartBattle();
     }
@@ -129,9 +133,7 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.name);
-        Battle().Clear();
-        Build(10);
-        Battle().StartBattle();
+        StartAnew();
         LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
             1:{{"damageType":1,"target":1,"attackRange":20,"buttleId":1,{}}},
             2:{{"type":2,"damageType":1,"target":1,"attackRange":20,"buttleId":1,
@@ -177,9 +179,7 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.row);
-        Battle().Clear();
-        Build(10);
-        Battle().StartBattle();
+        StartAnew();
         LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
             1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.5,
                 "atkCountSkill":2,{}}},
@@ -209,9 +209,7 @@ TEST_F(SkillRowsTest, AnotherShapeBeginsWithItsOwnAttack) {
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.row);
-        Battle().Clear();
-        Build(10);
-        Battle().StartBattle();
+        StartAnew();
         LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
             1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,{}}},
             2:{{"type":2,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,
@@ -239,9 +237,7 @@ TEST_F(SkillRowsTest, AWallCastsThem) {
             if (isSweep && trigger != 4) continue;
             if (type == 26 && trigger == 1001) continue; // it chooses no target
             SCOPED_TRACE(fmt::format("type {}, trigger {}", type, trigger));
-            Battle().Clear();
-            Build(10);
-            Battle().StartBattle();
+            StartAnew();
             LoadRows<Config::ConfigCfgSkill>(
                 fmt::format(R"({{1:{{"type":{},"skillTriggerType":{},"damageType":1,
                 "target":1,"attackRange":20,"buttleId":6,"buffArr":[1],"count":1,"implementTime":1}}}})",

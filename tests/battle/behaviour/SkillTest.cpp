@@ -89,7 +89,7 @@ TEST_F(SkillTest, EveryThirdCastIsTheOtherSkills) {
     const auto skill = Make(1);
     ASSERT_TRUE(skill->OtherSkill);
     for (int i = 0; i < 7; ++i)
-        skill->Cast(*mTower, State().Datas);
+        skill->CastInTurn(*mTower, State().Datas);
     EXPECT_EQ(skill->CastCount, 7);
     EXPECT_EQ(skill->OtherSkill->CastCount, 2);
     EXPECT_TRUE(Make(3)) << "a row that names itself comes to an end";

@@ -311,14 +311,35 @@ TEST_F(HudTest, MuchHpDrainsSlowly) {
     EXPECT_NEAR(FillOf(bar.GetSceneObject()), 0.1f, 1e-5f);
 }
 
-TEST_F(HudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
-    loader.AddTemplate("monster", R"({"children": [{"name": "top"}, {"name": "bottom"}]})");
-    loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
-    IBattleViews::Install(&BattleRender::Instance());
+// With the battle's views, which give a monster its model.
+class MonsterHudTest : public HudTest {
+protected:
+    void SetUp() override {
+        HudTest::SetUp();
+        loader.AddTemplate("monster", R"({"children": [{"name": "top"}, {"name": "bottom"}]})");
+        loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
+        IBattleViews::Install(&BattleRender::Instance());
+    }
+
+    void TearDown() override {
+        battle.Clear();
+        IBattleViews::Install(nullptr);
+        ModelPoolMgr::Instance().Dispose();
+        HudTest::TearDown();
+    }
+
+    static AttributeEnemy& MakeMonster() {
+        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
+        monster.InitHp(100);
+        monster.ViewAssetPath = "monster";
+        return monster;
+    }
+
     BattleController& battle = BattleController::Instance();
-    auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
-    monster.InitHp(100);
-    monster.ViewAssetPath = "monster";
+};
+
+TEST_F(MonsterHudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
+    AttributeEnemy& monster = MakeMonster();
     loader.isSlow = true;
     battle.AddEntity(monster);
     monster.SetHp(70);
@@ -335,21 +356,12 @@ TEST_F(HudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
     battle.UpdateRender(monster);
     EXPECT_FALSE(HpMgr::Instance().Root().GetSceneObject().GetComponentInChildren<HpBars>());
     EXPECT_EQ(shadows.ChildCount(), 0);
-    battle.Clear();
-    IBattleViews::Install(nullptr);
-    ModelPoolMgr::Instance().Dispose();
 }
 
-TEST_F(HudTest, TheChantBarIsThatOfTheCurrentSkill) {
+TEST_F(MonsterHudTest, TheChantBarIsThatOfTheCurrentSkill) {
     UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":4,"ChantShow":1,"implementTime":2}, 2:{"type":4}, 3:{"type":4,"ChantShow":1,"storageTime":2}})");
-    loader.AddTemplate("monster", R"({"children": [{"name": "top"}]})");
-    loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
-    IBattleViews::Install(&BattleRender::Instance());
-    BattleController& battle = BattleController::Instance();
-    auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
-    monster.InitHp(100);
-    monster.ViewAssetPath = "monster";
+    AttributeEnemy& monster = MakeMonster();
     battle.AddEntity(monster);
     const auto bar = [] { // only one that is shown
         return ChantMgr::Root().GetSceneObject().GetComponentInChildren<ChantBars>();
@@ -371,9 +383,6 @@ TEST_F(HudTest, TheChantBarIsThatOfTheCurrentSkill) {
     }
     battle.UpdateRender(monster);
     EXPECT_EQ(FillOf(bar()->GetSceneObject()), 0.5f);
-    battle.Clear();
-    IBattleViews::Install(nullptr);
-    ModelPoolMgr::Instance().Dispose();
 }
 
 TEST_F(HudTest, ChantBarFillsAndEmptiesByTheBattlesClock) {

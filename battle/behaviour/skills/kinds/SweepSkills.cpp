@@ -105,10 +105,9 @@ void SkillFanSplit::CreateBullet(AttributeEntity& caster, BattleDatas&) {
         Send<Sweep>(caster, caster.PosCurrent(), GetMoveDir(i, middle).Normalized());
 }
 
-void SkillFanSplit::Execute(AttributeEntity& caster, BattleDatas& datas) {
-    SkillScrapeByDirection::Execute(caster, datas);
+void SkillFanSplit::ExecuteCasting(AttributeEntity& caster, BattleDatas& datas) {
     const int now = caster.GetMyTimeNow();
-    if (IsStoring() || IsOtherSkillNow() || now < LastCastFrame + CastCD()) return;
+    if (now < LastCastFrame + CastCD()) return;
     LastCastFrame = now;
     CreateBullet(caster, datas);
     ChangeAnimation(caster);

@@ -65,7 +65,7 @@ public:
 
     using SkillScrapeByDirection::SkillScrapeByDirection;
     bool Cast(AttributeEntity& caster, BattleDatas& datas) override;
-    void Execute(AttributeEntity& caster, BattleDatas& datas) override;
+    void ExecuteCasting(AttributeEntity& caster, BattleDatas& datas) override;
     static Vec3 GetMoveDir(int index, const Vec3& middle);
 
 protected:
