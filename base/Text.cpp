@@ -149,6 +149,16 @@ std::string ToLower(std::string_view text) {
     return result;
 }
 
+bool IsWebAddress(std::string_view text) {
+    const std::string begin = ToLower(text.substr(0, 8));
+    return begin.starts_with("http://") || begin == "https://";
+}
+
+std::ptrdiff_t LineOf(std::string_view text, std::size_t place) {
+    const std::string_view before = text.substr(0, place);
+    return 1 + std::count(before.begin(), before.end(), '\n');
+}
+
 std::string_view FileNameOf(std::string_view path) {
     return path.substr(path.rfind('/') + 1); // all of it without a slash
 }

@@ -53,6 +53,12 @@ inline bool Contains(std::string_view text, std::string_view part) {
 
 std::string ToLower(std::string_view text); // letters of ASCII only
 
+// Whether it begins with http:// or https://, in small or capital letters.
+bool IsWebAddress(std::string_view text);
+
+// The line of a text that a place is in, from 1.
+std::ptrdiff_t LineOf(std::string_view text, std::size_t place);
+
 // The last part of a path, with and without its extension.
 std::string_view FileNameOf(std::string_view path);
 std::string_view StemOf(std::string_view path);

@@ -52,8 +52,7 @@ Value ReadTable(const Bytes& content) {
     } catch (const std::exception& failure) {
         fault = failure.what();
     }
-    const std::string_view before = text.substr(0, parser.BrokenAt());
-    throw Error(fmt::format("{} (line {})", fault, 1 + std::count(before.begin(), before.end(), '\n')));
+    throw Error(fmt::format("{} (line {})", fault, LineOf(text, parser.BrokenAt())));
 }
 
 // The last of several rows with one id replaces the others.

@@ -18,8 +18,7 @@ std::shared_ptr<WebRequest> WebRequest::Get(const std::string& url) {
     constexpr std::string_view fileScheme = "file://";
     auto request = std::make_shared<WebRequest>();
     try {
-        const std::string begin = ToLower(url.substr(0, 8));
-        if (begin.starts_with("http://") || begin == "https://") {
+        if (IsWebAddress(url)) {
             if (!sHttpClient) throw Error("there is no HTTP client for " + url);
             sHttpClient(url, request);
         } else {

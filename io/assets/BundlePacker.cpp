@@ -160,10 +160,8 @@ Value ReadJson(const std::string& file, const Bytes& content) {
     rapidjson::Reader reader;
     if (const rapidjson::ParseResult result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, ignore);
         !result) {
-        const std::string_view before = text.substr(0, result.Offset());
         throw Error(fmt::format("{} is no JSON: {} (line {})", file,
-                                rapidjson::GetParseError_En(result.Code()),
-                                1 + std::count(before.begin(), before.end(), '\n')));
+                                rapidjson::GetParseError_En(result.Code()), LineOf(text, result.Offset())));
     }
     return Json::Deserialize(text);
 }

@@ -17,7 +17,7 @@ bool PacketParser::Parse(BufferQueue& buffer) {
         throw;
     }
     mPacketType = PacketType::PacketHeader;
-    MessageHandle(MsgPacketPtr(mMessage));
+    MessageHandle(mMessage);
     return true;
 }
 
@@ -57,7 +57,7 @@ void PacketParser::Deserialize(BufferQueue& buffer) {
 
 void PacketParser::AddNetState(int type) {
     Writable().type = type;
-    MessageHandle(MsgPacketPtr(mMessage));
+    MessageHandle(mMessage);
 }
 
 } // namespace Orvan

@@ -11,7 +11,8 @@ class PacketParser {
 public:
     static constexpr std::uint32_t kMaxLength = 64u << 20; // of a frame
 
-    using HandleMessage = std::function<void(const MsgPacketPtr& message)>;
+    // By value: while the handler holds the message, nothing is written into it.
+    using HandleMessage = std::function<void(MsgPacketPtr message)>;
     explicit PacketParser(HandleMessage handle) : MessageHandle(std::move(handle)) {}
 
     // One step, the length or the rest of a frame; a complete message is handed on before the return.

@@ -43,10 +43,6 @@ std::string WithoutLogins(std::string text) {
     return text;
 }
 
-bool IsWebAddress(const std::string& url) {
-    return curl_strnequal(url.c_str(), "http://", 7) || curl_strnequal(url.c_str(), "https://", 8);
-}
-
 std::string EncodeForm(const std::string& text) {
     const std::unique_ptr<char, Closer<curl_free>> encoded(
         curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));

@@ -17,9 +17,6 @@ std::string WithoutQuery(const std::string& url);
 // A text for logs, without the names and passwords of the addresses in it, which may be written as in JSON.
 std::string WithoutLogins(std::string text);
 
-// Whether it begins with http:// or https://.
-bool IsWebAddress(const std::string& url);
-
 // A text as a part of a form.
 std::string EncodeForm(const std::string& text);
 

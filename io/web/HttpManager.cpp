@@ -1,5 +1,6 @@
 #include "io/web/HttpManager.h"
 
+#include "base/Text.h"
 #include "core/SEntity.h"
 #include "core/Timer.h"
 #include "core/content/ManifestModel.h"

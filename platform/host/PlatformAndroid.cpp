@@ -1,6 +1,7 @@
 #include "platform/host/PlatformAndroid.h"
 
 #include "base/Json.h"
+#include "base/Text.h"
 #include "core/log/Guard.h"
 #include "core/log/Logger.h"
 #include "core/log/UtilLog.h"

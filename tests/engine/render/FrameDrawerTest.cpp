@@ -18,7 +18,19 @@ std::string At(const Picture& picture, int x, int y) {
 class Drawing : public testing::Test {
 protected:
     void SetUp() override { EngineLoop::Reset(); }
-    void TearDown() override { EngineLoop::Reset(); }
+    void TearDown() override {
+        EngineLoop::Reset();
+        Screen::SetResolution(1136, 640, true);
+    }
+
+    // In the middle of a canvas that fills the screen.
+    template <class T> static T* AddToCanvas(Vec2 size) {
+        auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
+        canvas->mode = CanvasMode::Screen;
+        auto* part = SceneObject::Create("part", &canvas->GetTransform())->AddComponent<T>();
+        part->GetTransform().AddRect().sizeDelta = size;
+        return part;
+    }
 };
 
 TEST_F(Drawing, AFrameShowsTheSceneTheCanvasesAndTheText) {
@@ -73,10 +85,7 @@ class Menu : public Behaviour {
 
 TEST_F(Drawing, CharactersKeepAllTheirPixels) {
     Screen::SetResolution(200, 100, true);
-    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
-    canvas->mode = CanvasMode::Screen;
-    auto* text = SceneObject::Create("text", &canvas->GetTransform())->AddComponent<Text>();
-    text->GetTransform().AddRect().sizeDelta = {100, 50};
+    auto* text = AddToCanvas<Text>({100, 50});
     text->color = Color::White;
     text->fontSize = 22;
     text->text = "L";
@@ -95,10 +104,7 @@ TEST_F(Drawing, CharactersKeepAllTheirPixels) {
 
 TEST_F(Drawing, TurnedImagesAreWhole) {
     Screen::SetResolution(100, 100, true);
-    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
-    canvas->mode = CanvasMode::Screen;
-    auto* image = SceneObject::Create("image", &canvas->GetTransform())->AddComponent<RawImage>();
-    image->GetTransform().AddRect().sizeDelta = {60, 40};
+    auto* image = AddToCanvas<RawImage>({60, 40});
     image->texture = New<Texture>();
     const std::vector<Color32> pixels = {{255, 0, 0},   {0, 255, 0},   {0, 0, 255},
                                          {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
@@ -121,15 +127,11 @@ TEST_F(Drawing, TurnedImagesAreWhole) {
             EXPECT_NEAR(static_cast<double>(seen), 60 * 40, turn % 2 ? 120 : 0) << turn * 45;
         }
     }
-    Screen::SetResolution(1136, 640, true);
 }
 
 TEST_F(Drawing, EvenAPartOfAPixelShowsItsColour) {
     Screen::SetResolution(100, 100, true);
-    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
-    canvas->mode = CanvasMode::Screen;
-    auto* image = SceneObject::Create("image", &canvas->GetTransform())->AddComponent<RawImage>();
-    image->GetTransform().AddRect().sizeDelta = {60, 40};
+    auto* image = AddToCanvas<RawImage>({60, 40});
     image->texture = New<Texture>();
     image->texture->LoadImage(PngOf(64, 64, std::vector<Color32>(64 * 64, {255, 0, 0})));
     image->uvRect = {0.5f, 0.5f, 0.001f, 0.001f};
@@ -140,21 +142,16 @@ TEST_F(Drawing, EvenAPartOfAPixelShowsItsColour) {
     EXPECT_EQ(At(maker.Draw(), 50, 50), "330000");
     image->color.a = 1;
     EXPECT_EQ(At(maker.Draw(), 50, 50), "ff0000");
-    Screen::SetResolution(1136, 640, true);
 }
 
 TEST_F(Drawing, PlainColoursTurnGray) {
     Screen::SetResolution(100, 100, true);
-    auto* canvas = SceneObject::Create("canvas")->AddComponent<Canvas>();
-    canvas->mode = CanvasMode::Screen;
-    auto* image = SceneObject::Create("image", &canvas->GetTransform())->AddComponent<Image>();
-    image->GetTransform().AddRect().sizeDelta = {60, 40};
+    auto* image = AddToCanvas<Image>({60, 40});
     image->color = Color::Red;
     image->SetMaterial(Material::Create(Shader::Find("UI/DefaultGray")));
     EngineLoop::Step(0.1f);
     PictureMaker maker;
     EXPECT_EQ(At(maker.Draw(), 50, 50), "4c4c4c");
-    Screen::SetResolution(1136, 640, true);
 }
 
 TEST_F(Drawing, ALineHasAWidthAndColours) {
@@ -221,7 +218,6 @@ TEST_F(Drawing, ThingsStandOnTheGroundBeforeTheCamera) {
     EXPECT_EQ(At(picture, 150, 100), "4c4c4c"); // the sprite, gray
     EXPECT_EQ(At(picture, 172, 110), "0000ff");
     EXPECT_NE(At(picture, 20, 190), "0000ff"); // the button
-    Screen::SetResolution(1136, 640, true);
 }
 
 // What is far takes less room than what is near, within one picture, too.
@@ -243,7 +239,6 @@ TEST_F(Drawing, APictureOnTheGroundLiesInPerspective) {
     for (const int y : {10, 40, 60, 72}) // the near half ends at 80, the far one at 89
         EXPECT_EQ(At(picture, 100, y), "ff0000") << y;
     EXPECT_EQ(At(picture, 100, 86), "0000ff");
-    Screen::SetResolution(1136, 640, true);
 }
 
 // A model that looks to the left runs, is hit and lies down: all by its clips and its material.
@@ -303,7 +298,6 @@ TEST_F(Drawing, SpritesFollowTheClipsOfTheirModel) {
     body->GetMaterial()->Set("_ColorBlend", Color::Clear);
     animator->Play("die");
     expect(5, {{100, 115, "0000ff"}, {115, 100, "000000"}});
-    Screen::SetResolution(1136, 640, true);
 }
 
 } // namespace
