@@ -12,9 +12,10 @@ public:
     static inline bool isFullScreen = true;
     static inline int sleepTimeout = 60; // seconds without a touch
 
-    // Sizes below 1 are ignored.
+    // Sizes that no screen has are ignored.
     static void SetResolution(int newWidth, int newHeight, bool fullScreen) {
-        if (newWidth < 1 || newHeight < 1) return;
+        constexpr int kLargest = 16384;
+        if (newWidth < 1 || newHeight < 1 || newWidth > kLargest || newHeight > kLargest) return;
         width = newWidth;
         height = newHeight;
         isFullScreen = fullScreen;

@@ -101,6 +101,7 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
          "subcapture nesting too deep"},
         {"SpeedAfter(2147483647)", "100"},
         {"SpeedAfter(3)", "4"},
+        {"VexelEngine.Screen.SetResolution(2^31, 1, false) or VexelEngine.Screen.width < 2^31", "true"},
         {"SpeedAfter(-2147483648, 'DelSpeed')", "1"},
 
         // What useful patterns need
