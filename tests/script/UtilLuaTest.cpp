@@ -193,13 +193,17 @@ TEST_F(UtilLuaTest, PlaysAnimations) {
               std::tuple("run", 2, 0.5f, 3.0f));
     EXPECT_EQ(animation->Clip(), "open");
 
-    Do("body:SetActive(false) U.PlayAnimatorInChildByProcess(body, 'hit', 0.25)");
+    Do(R"(
+        body:SetActive(false)
+        assert(U.GetAnimLength(model, "hit") == 0.5)
+        U.PlayAnimatorInChildByProcess(model, "hit", 0.25))");
     EXPECT_EQ(animator->State(), "run");
     for (int i = 0; i < 5; ++i) {
         EngineLoop::Step(0.1f);
         Tick();
     }
     EXPECT_EQ(animation->Clip(), "close");
+    EXPECT_EQ(std::tuple(animator->State(), animator->StartPart()), std::tuple("hit", 0.25f));
 }
 
 TEST_F(UtilLuaTest, RunsTweens) {

@@ -11,8 +11,9 @@ namespace {
 
 using Str = const std::string&;
 
+// Also on hidden objects.
 template <class T> T* InChild(const SceneObject& go) {
-    return go.GetComponentInChildren<T>();
+    return go.GetComponentInChildren<T>(true);
 }
 
 // Seconds, or -1 when there is no such clip.
