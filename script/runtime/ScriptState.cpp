@@ -266,19 +266,8 @@ int LoadFile(lua_State* L) {
     return 1;
 }
 
-// A chunk of text; nil and the message for a faulty one. Never bytecode, which can do anything when damaged.
-int LoadText(lua_State* L) {
-    std::size_t size = 0;
-    const char* text = luaL_checklstring(L, 1, &size);
-    if (luaL_loadbufferx(L, text, size, luaL_optstring(L, 2, text), "t") == 0) return 1;
-    lua_pushnil(L);
-    lua_insert(L, -2);
-    return 2;
-}
-
 // Game scripts get the standard libraries without what starts processes, opens files or loads native code.
 constexpr const char* kFence = R"LUA(
-local loadText = ...
 local open = {
     os = {"time", "date", "clock", "difftime"},
     io = {"write"},
@@ -297,20 +286,21 @@ for _, modules in ipairs({package.preload, package.loaded}) do
     end
 end
 
+-- Never bytecode, which can do anything when damaged. Parts without an end would fill the memory.
+local loadAny, tostring, error = load, tostring, error
 function load(chunk, name, mode, environment)
+    local source, size = chunk, 0
     if type(chunk) == "function" then
-        local parts = {}
-        for part in chunk do
-            if part == "" then break end
-            parts[#parts + 1] = part
+        function source()
+            local part = chunk()
+            size = size + #tostring(part)
+            if size > 2^24 then error("the chunk is too large", 0) end
+            return part
         end
-        chunk, name = table.concat(parts), name or "=(load)"
     end
-    local call, message = loadText(chunk, name)
-    if call and environment then setfenv(call, environment) end
-    return call, message
+    return loadAny(source, name, "t", environment)
 end
-function loadstring(text, name) return loadText(text, name) end
+loadstring = load
 
 -- Scripts get no metatable of native data: what stands there trusts its caller.
 local proxy = newproxy
@@ -321,7 +311,7 @@ function newproxy() return proxy() end
 // that has failed is read again the next time. `loadfile` gives nil and the message instead of an error, like
 // the standard one.
 constexpr const char* kFileFunctions = R"(
-local load, trace = ...
+local load, addTraceback = ...
 local find = require
 
 local function pathOf(name) return type(name) == "string" and name:gsub("%.", "/") or name end
@@ -329,6 +319,10 @@ setmetatable(package.loaded, {
     __index = function(loaded, name) return rawget(loaded, pathOf(name)) end,
     __newindex = function(loaded, name, module) rawset(loaded, pathOf(name), module) end,
 })
+
+local function trace(failure)
+    return type(failure) == "string" and addTraceback(failure) or failure
+end
 
 function require(name)
     local known = package.loaded[name] or package.preload[name]
@@ -347,20 +341,17 @@ end
 function dofile(name) return load(name)() end
 )";
 
-// Each coroutine that resumes another one takes some of the native stack.
+// Each coroutine that resumes another one takes some of the native stack. How deep one runs stands with it,
+// since a count would have to be taken back, whatever fails.
 constexpr const char* kCoroutines = R"(
-local resume, create = coroutine.resume, coroutine.create
-local depth = 0
-
-local function leave(...)
-    depth = depth - 1
-    return ...
-end
+local resume, create, running, status = coroutine.resume, coroutine.create, coroutine.running, coroutine.status
+local depths = setmetatable({}, {__mode = "k"})
 
 function coroutine.resume(thread, ...)
-    if depth == 200 then return false, "coroutines resume each other without end" end
-    depth = depth + 1
-    return leave(resume(thread, ...))
+    local depth = (depths[running()] or 0) + 1
+    if depth > 200 then return false, "coroutines resume each other without end" end
+    if status(thread) == "suspended" then depths[thread] = depth end
+    return resume(thread, ...)
 end
 
 local function pass(ok, ...)
@@ -375,7 +366,8 @@ end
 )";
 
 // Library functions that call scripts on the native stack. Such a script may call the same again.
-constexpr std::pair<const char*, const char*> kCallers[] = {{"string", "gsub"}, {"string", "format"}};
+constexpr std::pair<const char*, const char*> kCallers[] = {
+    {"string", "gsub"}, {"string", "format"}, {"_G", "load"}};
 
 // Runs the library function that is its upvalue.
 int RunOnStack(lua_State* L) {
@@ -497,10 +489,9 @@ State::State() : L(OpenVm()) {
     keys.newUnsigned = Register(L);
     keys.newLong = Register(L);
 
-    lua_pushcfunction(L, LoadText);
-    RunOwn(L, kFence, 1, 0);
     for (const auto& [library, function] : kCallers)
         Wrap(L, library, function, RunOnStack);
+    RunOwn(L, kFence, 0, 0);
     Wrap(L, "debug", "getinfo", GetInfo);
 
     // Modules come from the native ones and from the game's files, from nowhere else.

@@ -38,6 +38,19 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
             return speed
         end
 
+        -- A coroutine that waits within so many calls.
+        function Deep(calls)
+            local function go(n) return n == 0 and coroutine.yield() or 1 + go(n - 1) end
+            local thread = coroutine.create(go)
+            coroutine.resume(thread, calls)
+            return thread
+        end
+
+        function ResumeAfter(failing)
+            for i = 1, 250 do pcall(failing) end
+            return (coroutine.resume(coroutine.create(function() end)))
+        end
+
         function Try(call)
             local ok, result = pcall(call)
             return tostring(result)
@@ -99,6 +112,11 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
         {"lpeg.P{lpeg.P{lpeg.P('a')}^0 * lpeg.V(1)}", "rule '1' may be left recursive"},
         {"lpeg.P{lpeg.Cs('a' * lpeg.V(1)) + ''}:match(('a'):rep(100000), lpeg.setmaxstack(1000000))",
          "subcapture nesting too deep"},
+        {"select(2, load(function() return 5 end))", "the chunk is too large"},
+        {"select(2, load(function() return {} end))", "reader function must return a string"},
+        {"ResumeAfter(function() coroutine.resume(nil) end)", "true"},
+        {"ResumeAfter(function() coroutine.resume(Deep(20000), unpack({}, 1, 7000)) end)",
+         "true"}, // an overflow
         {"SpeedAfter(2147483647)", "100"},
         {"SpeedAfter(3)", "4"},
         {"VexelEngine.Screen.SetResolution(2^31, 1, false) or VexelEngine.Screen.width < 2^31", "true"},

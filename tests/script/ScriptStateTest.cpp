@@ -27,6 +27,8 @@ TEST_F(ScriptStateTest, FilesComeFromTheHandlerOnly) {
     EXPECT_TRUE(Do<bool>("local chunk, text = loadfile('/etc/passwd'); return chunk == nil and #text > 0"));
     files["Broken"] = "x = = 1";
     EXPECT_THAT(ErrorOf("require('Broken')"), HasSubstr("Broken:1: unexpected symbol"));
+    files["Failing"] = "error({code = 7})";
+    EXPECT_EQ(Do<int>("return select(2, pcall(require, 'Failing')).code"), 7);
 }
 
 TEST_F(ScriptStateTest, AnErrorIsListedOnceHoweverManyCallsItPasses) {
