@@ -17,6 +17,7 @@
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "engine/device/PlayerPreferences.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Window.h"
@@ -230,6 +231,7 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
     Player player(!window);
     Clock::time_point last = Clock::now(), lookAtNetwork = last;
     int width = Screen::width, height = Screen::height;
+    bool hasStarted = false;
     // Nobody reads on when the output has failed.
     while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
         // A battle that nobody watches goes as fast as it can, and its time with it.
@@ -246,6 +248,9 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
         FollowWindow(width, height);
         const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         EngineLoop::Step(isFast ? 1.0f / static_cast<float>(target) : passed);
+        // The game leaves by the back key itself, unless a script has ended or stopped its main loop.
+        hasStarted |= GameSettings::IsStarter();
+        if (hasStarted && Input::WasReleased(Key::Escape)) Application::RequestQuit();
         if (window) window->Draw();
         if (speaker) speaker->Update();
         player.Look();
