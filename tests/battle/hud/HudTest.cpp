@@ -322,7 +322,7 @@ protected:
     }
 
     void TearDown() override {
-        battle.Clear();
+        Battle().Clear();
         IBattleViews::Install(nullptr);
         ModelPoolMgr::Instance().Dispose();
         HudTest::TearDown();
@@ -335,13 +335,13 @@ protected:
         return monster;
     }
 
-    BattleController& battle = BattleController::Instance();
+    static BattleController& Battle() { return BattleController::Instance(); }
 };
 
 TEST_F(MonsterHudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
     AttributeEnemy& monster = MakeMonster();
     loader.isSlow = true;
-    battle.AddEntity(monster);
+    Battle().AddEntity(monster);
     monster.SetHp(70);
     while (loader.Waiting() > 0)
         loader.Arrive();
@@ -353,7 +353,7 @@ TEST_F(MonsterHudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
 
     monster.HideView();
     monster.AddHp(-10, nullptr, false);
-    battle.UpdateRender(monster);
+    Battle().UpdateRender(monster);
     EXPECT_FALSE(HpMgr::Instance().Root().GetSceneObject().GetComponentInChildren<HpBars>());
     EXPECT_EQ(shadows.ChildCount(), 0);
 }
@@ -362,14 +362,14 @@ TEST_F(MonsterHudTest, TheChantBarIsThatOfTheCurrentSkill) {
     UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":4,"ChantShow":1,"implementTime":2}, 2:{"type":4}, 3:{"type":4,"ChantShow":1,"storageTime":2}})");
     AttributeEnemy& monster = MakeMonster();
-    battle.AddEntity(monster);
+    Battle().AddEntity(monster);
     const auto bar = [] { // only one that is shown
         return ChantMgr::Root().GetSceneObject().GetComponentInChildren<ChantBars>();
     };
     const auto cast = [&](int id) {
         const auto skill = monster.Skills->SkillCurrent = SkillMgr::Instance().GetSkill(id, 1, -1, -1);
         skill->Execute(monster, BattleProxy::Instance().Datas);
-        battle.UpdateRender(monster);
+        Battle().UpdateRender(monster);
     };
     cast(1);
     ASSERT_TRUE(bar());
@@ -381,7 +381,7 @@ TEST_F(MonsterHudTest, TheChantBarIsThatOfTheCurrentSkill) {
         EXPECT_EQ(FillOf(bar()->GetSceneObject()), id == 1) << id;
         BattleModel::Instance().Now += 30;
     }
-    battle.UpdateRender(monster);
+    Battle().UpdateRender(monster);
     EXPECT_EQ(FillOf(bar()->GetSceneObject()), 0.5f);
 }
 

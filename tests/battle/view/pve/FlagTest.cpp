@@ -12,6 +12,7 @@ class FlagTest : public WatchedLevel {
 protected:
     void SetUp() override {
         WatchedLevel::SetUp();
+        GOMonoPoolMgr::Instance().SetDefaultCapacity(3);
         const auto* model = mLoader
                                 .AddTemplate("Battle/zhongdian/flag_01.prefab", R"({"name": "model",
             "components": [{"type": "Orvan.Animation", "clips": ["stand", "hurt"], "lengths": [1, 0.5]}],
