@@ -6,6 +6,9 @@ enable_testing()
 set(empty_source ${CMAKE_BINARY_DIR}/empty.cpp)
 file(CONFIGURE OUTPUT ${empty_source} CONTENT "")
 
+# The checkout for file(GLOB), which takes a bracket in its path for a pattern.
+string(REPLACE "[" "[[]" glob_root ${CMAKE_SOURCE_DIR})
+
 # What every test is compiled with. Unoptimised, and with the test library's header precompiled, a test takes
 # half the time to build.
 add_library(test_settings INTERFACE)
@@ -29,9 +32,9 @@ target_precompile_headers(precompiled_test PRIVATE ${common_headers} <gmock/gmoc
 
 # Sets `result` to the files below `folder` that match `pattern`, leaving out the subfolders given after it.
 function(find_sources result folder pattern)
-  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/${pattern})
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${glob_root}/${folder}/${pattern})
   foreach(subfolder IN LISTS ARGN)
-    list(FILTER files EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${folder}/${subfolder}/")
+    list(FILTER files EXCLUDE REGEX "^${folder}/${subfolder}/")
   endforeach()
   set(${result} ${files} PARENT_SCOPE)
 endfunction()
@@ -50,7 +53,7 @@ function(publish_headers target folder)
   set(root ${CMAKE_BINARY_DIR}/include/${target})
   if(ARGN)
     file(MAKE_DIRECTORY ${root}/${folder})
-    file(GLOB entries CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/${folder} ${folder}/*)
+    file(GLOB entries CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/${folder} ${glob_root}/${folder}/*)
     list(REMOVE_ITEM entries ${ARGN})
     foreach(entry IN LISTS entries)
       file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${folder}/${entry} ${root}/${folder}/${entry} SYMBOLIC)

@@ -37,8 +37,14 @@ if(ORVAN_SANITIZE)
   endif()
 endif()
 
+# The compiler cache has to be able to write. In a path with a space it would mix up the sources of checkouts.
 find_program(CCACHE ccache)
-if(CCACHE)
+if(CCACHE AND NOT CMAKE_SOURCE_DIR MATCHES " ")
+  file(WRITE ${CMAKE_BINARY_DIR}/try.cpp "")
+  execute_process(COMMAND env CCACHE_RECACHE=1 ${CCACHE} ${CMAKE_CXX_COMPILER} -c try.cpp
+    WORKING_DIRECTORY ${CMAKE_BINARY_DIR} RESULT_VARIABLE cache_failure ERROR_QUIET)
+endif()
+if(cache_failure STREQUAL 0)
   # Paths relative to the build folder let several build folders share the cache.
   set(CMAKE_CXX_COMPILER_LAUNCHER
     env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1

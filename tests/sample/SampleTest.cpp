@@ -205,7 +205,7 @@ TEST_F(SampleTest, AReleaseIsMadeAsTheManualSays) {
     const std::size_t start = page.find("    mkdir -p /tmp/release\n");
     std::string lines = page.substr(start, page.find("    ./run", start) - start);
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pack";
-    lines = Replace(Replace(lines, "build/release/pack", program), "/tmp/mine", "sample");
+    lines = Replace(Replace(lines, "build/release/pack", "'" + program + "'"), "/tmp/mine", "sample");
     ASSERT_EQ(std::system(("set -e\n" + Replace(lines, "/tmp/release", mFolder + "/release")).c_str()), 0);
     game = std::make_unique<GameRun>(mFolder + "/release", mFolder + "/device", eStarterTag::PVEHeroEditor);
     Touch("Login", "btn_start");
