@@ -19,14 +19,15 @@ for package in $packages; do
 done
 [ -n "$missing" ] || exit 0
 
-as_root=""
-[ "$(id -u)" -eq 0 ] || as_root="sudo"
+as_root="env DEBIAN_FRONTEND=noninteractive"
+[ "$(id -u)" -eq 0 ] || as_root="sudo $as_root"
 
 log=$(mktemp)
 trap 'rm -f "$log"' EXIT
 echo "Installing:$missing" >&2
-if ! { $as_root apt-get update &&
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing; } >"$log" 2>&1; then
+if ! { $as_root dpkg --configure -a && # ends an installation that was interrupted
+    $as_root apt-get update &&
+    $as_root apt-get install -y --no-install-recommends $missing; } >"$log" 2>&1; then
     cat "$log" >&2
     exit 1
 fi
