@@ -181,7 +181,7 @@ bool ManifestModel::IsLocalFile(const std::string& name) {
 }
 
 bool ManifestModel::DropLocalFile(const std::string& name) {
-    if (!IsLocalFile(name)) return false;
+    if (!AssetSource::IsSafePath(name) || !IsLocalFile(name)) return false;
     Logger::LogError("the downloaded bundle " + name + " is damaged and removed");
     UtilFile::DeleteFile(UtilPath::GetLocalPath(name, FolderType::PersistentDataPath));
     RunGuarded([&] {

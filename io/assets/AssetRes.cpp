@@ -5,6 +5,7 @@
 #include "core/util/UtilFile.h"
 #include "core/util/UtilPath.h"
 #include "engine/Scenes.h"
+#include "engine/assets/AssetSource.h"
 #include "engine/assets/BuiltinResources.h"
 
 namespace Orvan {
@@ -87,6 +88,7 @@ void AssetRes::Remove() {
 }
 
 std::string AssetResEditor::EditorPath() const {
+    if (!AssetSource::IsSafePath(mPath)) throw Error("not a file of the project: " + mPath);
     if (mFileType != kScriptFile && Contains(mPath, "Assets")) return Replace(mPath, ".txt", ".lua");
     const std::string folder = "Assets" + VexelFunction::GetResourceFolderName();
     return folder + (mFileType == kScriptFile ? "Lua/Lua/" : "") + mPath;

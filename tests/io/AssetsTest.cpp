@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "io/AssetsFixture.h"
 #include "io/assets/AssetAB.h"
+#include "io/assets/AssetRes.h"
 
 namespace Orvan {
 namespace {
@@ -145,6 +146,23 @@ TEST_F(Assets, WhatCannotBeHadHoldsUpNothingElse) {
     EXPECT_EQ(mServer.Requests("/battle/unlisted.vexel3d"), 0);
     EXPECT_EQ(mServer.Requests("/battle/role/hero01.vexel3d"), 10);
     EXPECT_THAT(mLog, testing::Not(Contains(HasSubstr("secret"))));
+}
+
+TEST_F(Assets, NoPathLeadsToThePlayersFiles) {
+    StartWithBundles();
+    const std::string file = mFolder + "/thesis.doc";
+    UtilFile::WriteFile("mine", file);
+    const std::string bundle = UtilPath::GetLocalPath("a.vexel3d", FolderType::PersistentDataPath);
+    UtilFile::EnsureDir(bundle);
+    const std::string path = "a.vexel3d/" + std::filesystem::relative(file, bundle).string();
+    GameMgr::Loader().LoadAsyncAsset(path, Note("thesis"), {});
+    Await([&] { return !AssetMgr::Instance().GetAssetByCache(path); });
+    EXPECT_TRUE(UtilFile::IsExistFile(file)) << "it's no damaged download";
+
+    UtilFile::EnsureDir(mFolder + "/Assets");
+    auto* edited = New<AssetResEditor>();
+    edited->SetPath(mFolder + "/Assets/../thesis.doc");
+    EXPECT_THROW(edited->GetBytes(), Error) << "it's none of the editor's project";
 }
 
 TEST_F(Assets, ADownloadHoldsUpNothingElse) {
