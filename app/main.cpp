@@ -7,6 +7,7 @@
 #include <random>
 
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include "Log.h"
 #include "Network.h"
@@ -25,6 +26,7 @@
 #include "engine/sound/Speaker.h"
 #include "io/assets/BundlePacker.h"
 #include "io/devtools/HttpServer.h"
+#include "platform/FileFence.h"
 #include "platform/GameSettings.h"
 #include "script/LuaMgr.h"
 #include "ui/ViewMgr.h"
@@ -129,6 +131,7 @@ public:
         if (mIsNew) KeepPictures(mFolder);
     }
 
+    const fs::path& Root() const { return mFolder; }
     std::string OfGame() const { return (mFolder / "Android").string(); }
 
 private:
@@ -141,7 +144,7 @@ private:
                 fs::remove(entry.path(), ignored);
             }
         }
-        fs::remove(folder, ignored); // unless there is a picture
+        rmdir(folder.c_str()); // unless there is a picture; `fs::remove` is refused, as it may take files
     }
 
     const bool mIsNew;
@@ -275,6 +278,7 @@ int Run(const Options& options) {
     const std::unique_ptr<Window> window = options.isHeadless ? nullptr : Window::Open("Orvan");
     const std::unique_ptr<Speaker> speaker = window ? Speaker::Open() : nullptr;
     const std::unique_ptr<Recorder> recorder = window ? std::make_unique<Recorder>() : nullptr;
+    FenceFiles(content, device.Root()); // window and sound are open, and no script has run yet
     if (!Scenes::Load("Scene/Starter")) return kFailed;
     // Without a server there is nobody to ask for the version.
     if (!server && options.web.empty())
