@@ -132,7 +132,7 @@ void PVPBulletUtil::CheckBulletSpecialEffect(PVPEntity& attack, PVPEntity& defen
     const auto whole = [&](std::size_t index) { return RoundEvenToInt(value(index)); };
     switch (static_cast<eBulletSpecialEffect>(whole(0))) {
     case eBulletSpecialEffect::AddStickyBullet: {
-        if (defense.HasStickyBullet) return;
+        if (defense.HasStickyBullet()) return;
         PVPEntityBullet& bullet = *CreateBullet(attack, defense.ID(), whole(1), skill, ePVPBulletType::Sticky,
                                                 eHangingPoint::Bottom, nullptr, datas, 0);
         PVPComDamageHost& host = *bullet.AddComp<PVPComDamageHost>();
@@ -141,7 +141,7 @@ void PVPBulletUtil::CheckBulletSpecialEffect(PVPEntity& attack, PVPEntity& defen
         host.ExplodeAddDamageInterval = GetFrameByTime(value(4));
         host.ExplodeDamagePercent = value(5) * 0.01f;
         host.MaxExplodeAddDamageCount = whole(6);
-        defense.HasStickyBullet = true;
+        defense.StickyBullet = &bullet;
         return;
     }
     case eBulletSpecialEffect::AddBuffByProbability:

@@ -238,7 +238,7 @@ void PVPEntity::RealLogicUpdate(PVPDatas& datas) {
 
 void PVPEntity::SetReBornWithHp(int hpValue, ISkillAdpator* sourceSkill) {
     PVPBase::SetReBornWithHp(hpValue, sourceSkill);
-    HasStickyBullet = IsDieSkillCast = false;
+    IsDieSkillCast = false;
     if (const auto attack = std::exchange(AttackBeforeExplosion, {})) {
         SetBasicData(eAttribute::PhysicalAttack, *attack);
     }

@@ -53,7 +53,7 @@ public:
     bool IsIgnoreAttackRange = false;
     int ForceCritCount = 0; // hits to come that are critical
     int SheepStateCount = 0;
-    bool HasStickyBullet = false;
+    Ref<PVPEntity> StickyBullet; // gets no other before this one has gone
     bool IsDieSkillCast = false; // for this death
     int DeathCount = 0;          // without those from which it was brought back at once
     std::optional<float> AttackBeforeExplosion;
@@ -73,6 +73,7 @@ public:
     void SetVisible(bool visible) { mVisible = visible; }
     bool GetVisible() const { return mVisible; }
 
+    bool HasStickyBullet() const { return static_cast<bool>(StickyBullet); }
     int Now() const { return mNow; }
     void SetNow(int now) { mNow = now; }
     int GetNow() const { return mNow; }

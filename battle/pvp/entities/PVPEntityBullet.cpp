@@ -157,7 +157,6 @@ void PVPEntityStickyBullet::RealLogicUpdate(PVPDatas& datas) {
     PVPEntityBullet::RealLogicUpdate(datas);
     PVPEntity* defense = datas.GetRole(AttackData().DefenseId);
     if (!defense) return BaseData().SetDisappear(Now()); // it has left without dying, as clones do
-    mHost = defense;
     if (defense->IsDead() || defense->IsDeleteFun()) {
         BulletData()->DoExplodeNow = true;
     } else {
@@ -179,10 +178,6 @@ void PVPEntityStickyBullet::HurtTarget(PVPEntity& defense, PVPDatas& datas) {
     const float percent = GetComp<PVPComDamageHost>()->DamagePercent;
     PVPDamageUtil::AddDamageToEntity(*attacker, defense, TruncToInt(percent * static_cast<float>(damage)),
                                      true, SouceSkill.get(), false);
-}
-
-void PVPEntityStickyBullet::OnGotDelete() {
-    if (mHost) mHost->HasStickyBullet = false;
 }
 
 void PVPEntityHitBomb::SetData(PVPEntity& owner, int point) {

@@ -111,13 +111,11 @@ public:
     void SetData(PVPEntity& owner, int hangingPoint) override;
     float GetDamageRatio(const Config::ConfigItemCfgBullet& config) const override;
     void RealLogicUpdate(PVPDatas& datas) override;
-    void OnGotDelete() override; // its target can get another
 
 private:
     void HurtTarget(PVPEntity& defense, PVPDatas& datas);
 
     int curFrame = 0; // since it hurt
-    Ref<PVPEntity> mHost;
 };
 
 // Hangs on a hero until that has been hit often enough.

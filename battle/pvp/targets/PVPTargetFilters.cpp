@@ -160,7 +160,7 @@ template <eAttackDamageType Type> bool IsAttacker(PVPEntity&, PVPEntity& target)
 
 // Those with a sticky bullet first; both parts keep their order.
 void SortByHasStickyBullet(const Query& query) {
-    const auto isHit = [](const PVPEntity* target) { return target->HasStickyBullet; };
+    const auto isHit = [](const PVPEntity* target) { return target->HasStickyBullet(); };
     PVPTargets sorted;
     std::ranges::copy_if(query.ret, std::back_inserter(sorted), isHit);
     std::ranges::copy_if(query.ret, std::back_inserter(sorted), std::not_fn(isHit));

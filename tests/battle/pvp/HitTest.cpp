@@ -163,7 +163,8 @@ TEST_F(HitTest, MissileWaitsInTheAir) {
     EXPECT_EQ(Entity(defender).Hp(), 900);
 }
 
-// A sticky bullet hurts every third step, keeps others off, and makes room when its target dies.
+// A sticky bullet hurts every third step, keeps others off, also when its target is healed, and makes room
+// when that dies.
 TEST_F(HitTest, StickyBulletClingsToItsTarget) {
     UseRows<Config::ConfigCfgBullet>(
         R"({1:{"moveSpeed":60,"firstHurtRate":1,"spList":[1,2,0.0666667,50,1,100,3]},
@@ -172,16 +173,17 @@ TEST_F(HitTest, StickyBulletClingsToItsTarget) {
     PVPEntity& target = Entity(defender);
     CastNew(kAttack);
     RunTo(pvp.Now() + 7);
-    ASSERT_TRUE(target.HasStickyBullet);
+    ASSERT_TRUE(target.HasStickyBullet());
     const auto hp = target.Hp();
     RunTo(pvp.Now() + 9);
     EXPECT_EQ(hp - target.Hp(), 150);
+    CastNew(R"("type":105,"skillTriggerType":1003,"consumehp":70)");
     CastNew(kAttack);
     RunTo(pvp.Now() + 9);
     EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 1);
     Kill(defender);
     RunTo(pvp.Now() + 5);
-    EXPECT_FALSE(target.HasStickyBullet);
+    EXPECT_FALSE(target.HasStickyBullet());
     EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
 }
 
