@@ -182,7 +182,8 @@ void AttributeTower::SetExtraCastProbability(int value) {
 // Energy
 
 void AttributeTower::SetCurEnergy(int value) {
-    SetBasicData(eAttribute::PVEEnergy, static_cast<float>(std::min(value, MaxEnergy())));
+    const int most = std::max(MaxEnergy(), 0); // debuffs may take more than there is
+    SetBasicData(eAttribute::PVEEnergy, static_cast<float>(std::min(value, most)));
 }
 
 void AttributeTower::SetBuffData(int attributeType, float data) {
@@ -192,7 +193,7 @@ void AttributeTower::SetBuffData(int attributeType, float data) {
 }
 
 void AttributeTower::AddEnergy(int count) {
-    if (IsDelete || IsEnergyFull() || MaxEnergy() < 0) return; // debuffs may take more than there is
+    if (IsDelete || IsEnergyFull() || MaxEnergy() < 0) return;
     const int before = CurEnergy();
     const auto after =
         static_cast<int>(std::clamp<std::int64_t>(std::int64_t{before} + count, 0, MaxEnergy()));

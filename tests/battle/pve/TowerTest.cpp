@@ -104,6 +104,8 @@ TEST_F(TowerTest, EnergySinksWithItsGreatest) {
         if (more > 0) tower.SetCurEnergy(150);
         Tick(2);
         EXPECT_EQ(tower.CurEnergy(), left);
+        tower.SetCurEnergy(500);
+        EXPECT_EQ(tower.CurEnergy(), left);
     }
 }
 
