@@ -18,6 +18,7 @@ const Binding kEngine("VexelEngine", [](const Module& engine) {
         .property<&EngineTime::DeltaTime>("deltaTime")
         .property<&EngineTime::UnscaledDeltaTime>("unscaledDeltaTime")
         .property<&EngineTime::Time>("time")
+        .property<&EngineTime::UnscaledTime>("unscaledTime")
         .property<&EngineTime::TimeScale, &EngineTime::SetTimeScale>("timeScale")
         .property<&EngineTime::RealTime>("realTime");
 

@@ -86,7 +86,7 @@ protected:
             list = LuaPanel::TryFindGO("Menu", "grid_rows", grid_);
             return text && text->ActiveInHierarchy() && Contains(text->GetComponent<Text>()->text, title);
         });
-        for (int i = 0; i < 20; ++i) // the rows come one a frame
+        for (int i = 0; i < 24; ++i) // the rows come one a frame, and choices count after 0.7 seconds
             EngineLoop::Step(1.0f / 32);
         for (const Button* row : list->GetComponentsInChildren<Button>(false)) {
             const auto texts = row->GetSceneObject().GetComponentsInChildren<Text>(false);
@@ -251,6 +251,7 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     EXPECT_EQ(ReadList("team won after"), heroes);
 
     Touch("Menu", "btn_back");
+    Touch("Menu", "btn_back"); // too fast: it would leave the game
     const Rows played = ReadList("Choose a battle");
     EXPECT_EQ(played.front(), "Hold the gate: won");
     EXPECT_EQ(played.at(1), "The warlock's road: won");

@@ -1,7 +1,7 @@
 -- A page with a title, a long list and up to three buttons. The player's first choice closes it.
 MenuView = class(View)
 
-local UtilLua = Orvan.UtilLua
+local UtilLua, Time = Orvan.UtilLua, VexelEngine.Time
 
 function MenuView:BuildUI()
     self:Use("txt_title", "grid_rows", "btn_back", "txt_back", "btn_again", "txt_again", "btn_next",
@@ -25,7 +25,7 @@ end
 -- without `again` there are two. Its function `choose` gets one of these names or, with `canPick`, the number of a
 -- row.
 function MenuView:Show(page)
-    self.page = page
+    self.page, self.since = page, Time.unscaledTime
     self.loader:SetTxt(self.txt_title_hash, page.title)
     self.loader:SetTxt(self.txt_back_hash, page.back)
     self.loader:SetTxt(self.txt_again_hash, page.again or "")
@@ -35,6 +35,7 @@ function MenuView:Show(page)
 end
 
 function MenuView:Choose(choice)
+    if Time.unscaledTime < self.since + 0.7 then return end -- the touch was meant for what was here before
     UtilLua.CloseFacade("Menu")
     self.page.choose(choice)
 end
