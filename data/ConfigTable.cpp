@@ -41,8 +41,10 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns,
         try {
             column.type->read(column.FieldOf(row), value);
             const bool isNested = value.AsList() || value.AsTextMap() || value.AsIntMap();
-            if (isNested && column.type->name == "int") // reads as 0, and the row goes on
-                fault = std::string(column.name) + ": a list or an object is no number";
+            const auto* flag = value.If<bool>();
+            const char* other = isNested ? "a list or an object" : flag && *flag ? "true" : nullptr;
+            if (other && column.type->name == "int") // reads as 0, and the row goes on
+                fault = fmt::format("{}: {} is no number", column.name, other);
         } catch (const std::exception& error) {
             fault = std::string(column.name) + ": " + error.what();
             end = index;

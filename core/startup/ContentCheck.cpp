@@ -7,6 +7,7 @@
 
 #include "base/File.h"
 #include "base/JsonParser.h"
+#include "battle/types/Attribute.h"
 #include "core/log/Logger.h"
 #include "data/ConfigModule.h"
 #include "data/Tables.h"
@@ -55,7 +56,7 @@ Value ReadTable(const Bytes& content) {
     throw Error(fmt::format("{} (line {})", fault, LineOf(text, parser.BrokenAt())));
 }
 
-// The last of several rows with one id replaces the others.
+// The last of several rows with one id replaces the others. Commas may be missing for the game alone.
 void CheckIds(const std::string& file, const Bytes& content) {
     Json::Parser parser(TextOfFile(content));
     if (parser.NextToken() != Json::Parser::TOKEN::CURLY_OPEN) return;
@@ -66,6 +67,9 @@ void CheckIds(const std::string& file, const Bytes& content) {
         const std::string id = key.kind == key.Number ? ToText(key.number) : std::string(key.text);
         if (!ids.insert(id).second) Logger::LogWarning(file + ": " + id + " stands there twice");
         parser.ParseValue();
+        const Json::Parser::TOKEN next = parser.NextToken();
+        if (next == Json::Parser::TOKEN::CURLY_CLOSE) return;
+        if (next != Json::Parser::TOKEN::COMMA) Logger::LogWarning(file + ": a comma is missing after " + id);
     }
 }
 
@@ -124,26 +128,48 @@ constexpr Reference kReferences[] = {
     {"SummonAlly", "attackSkill", "Skill"},
 };
 
-void CheckReferences(const std::map<std::string, Value>& tables) {
-    const auto rowsOf = [&](const std::string& name) {
-        const auto table = tables.find("Config/Json/Gen/Cfg" + name + ".txt");
-        return table == tables.end() ? nullptr : table->second.AsIntMap();
-    };
-    for (const Reference& reference : kReferences) {
-        const IntMap* rows = rowsOf(reference.table);
-        const IntMap* others = rowsOf(reference.other);
-        for (const auto& [id, row] : rows ? *rows : IntMap()) {
-            const Value* named = row.AsTextMap() ? row.AsTextMap()->Find(reference.column) : nullptr;
-            if (!named) continue;
-            for (const Value& value : named->AsList() ? *named->AsList() : ValueList{*named}) {
-                const auto* other = value.If<std::int64_t>();
-                if (!other || *other <= 0 || (others && others->Contains(static_cast<int>(*other)))) continue;
-                Logger::LogWarning(fmt::format(
-                    "Config/Json/Gen/Cfg{}.txt: row {} names {} as {}, which Cfg{}.txt doesn't have",
-                    reference.table, id, *other, reference.column, reference.other));
-            }
-        }
+using Tables = std::map<std::string, Value>; // by file
+
+const IntMap* RowsOf(const Tables& tables, const std::string& name) {
+    const auto table = tables.find("Config/Json/Gen/Cfg" + name + ".txt");
+    return table == tables.end() ? nullptr : table->second.AsIntMap();
+}
+
+// Hands over each whole number in the column, with the id of its row.
+template <class Handler>
+void EachNumber(const Tables& tables, const char* table, const char* column, Handler handler) {
+    const IntMap* rows = RowsOf(tables, table);
+    for (const auto& [id, row] : rows ? *rows : IntMap()) {
+        const Value* cell = row.AsTextMap() ? row.AsTextMap()->Find(column) : nullptr;
+        if (!cell) continue;
+        for (const Value& value : cell->AsList() ? *cell->AsList() : ValueList{*cell})
+            if (const auto* number = value.If<std::int64_t>()) handler(id, static_cast<int>(*number));
     }
+}
+
+void CheckReferences(const Tables& tables) {
+    for (const Reference& reference : kReferences) {
+        const IntMap* others = RowsOf(tables, reference.other);
+        EachNumber(tables, reference.table, reference.column, [&](int id, int other) {
+            if (other <= 0 || (others && others->Contains(other))) return;
+            Logger::LogWarning(
+                fmt::format("Config/Json/Gen/Cfg{}.txt: row {} names {} as {}, which Cfg{}.txt doesn't have",
+                            reference.table, id, other, reference.column, reference.other));
+        });
+    }
+}
+
+// A buff may have a type of its own, when other rows ask for it.
+void CheckBuffTypes(const Tables& tables) {
+    std::set<int> asked;
+    const auto note = [&](int, int type) { asked.insert(type); };
+    EachNumber(tables, "PVPCondition", "valueList", note);
+    EachNumber(tables, "BuffAction", "listRemove", note);
+    EachNumber(tables, "Buff", "type", [&](int id, int type) {
+        if (EnumOf<eAttribute>().NameOf(type).empty() && !asked.contains(type))
+            Logger::LogWarning(fmt::format(
+                "Config/Json/Gen/CfgBuff.txt: row {} has the type {}, which nobody reads", id, type));
+    });
 }
 
 void WarnOf(const std::string& file, const std::vector<std::string>& fields) {
@@ -160,7 +186,7 @@ void CheckTop(const std::string& file, const Value& tree) {
     }
 }
 
-void Check(const std::string& file, const Bytes& content, std::map<std::string, Value>& tables) {
+void Check(const std::string& file, const Bytes& content, Tables& tables) {
     const std::string_view kind = AssetSource::KindOf(file);
     if (file.ends_with(".lua")) {
         CheckScript(file, content);
@@ -199,7 +225,7 @@ void CheckContent(const std::string& folder) {
     std::set<std::string> files;
     for (const auto& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file()) files.insert(fs::relative(entry.path(), folder).generic_string());
-    std::map<std::string, Value> tables; // by file
+    Tables tables;
     std::vector<std::string> faults;
     for (const std::string& file : files) {
         try {
@@ -211,6 +237,7 @@ void CheckContent(const std::string& folder) {
     }
     if (!faults.empty()) throw Error(Join(faults, "\n"));
     CheckReferences(tables);
+    CheckBuffTypes(tables);
 }
 
 } // namespace Orvan

@@ -185,7 +185,7 @@ TEST(TableTest, BadValueEndsItsRowAlone) {
 }
 
 TEST(TableTest, WhatIsNoNumberAtAllIsReported) {
-    for (const char* value : {R"({"a":1})", "{1:1}", "[1]"}) {
+    for (const char* value : {R"({"a":1})", "{1:1}", "[1]", "true"}) {
         ConfigCfgBuff table;
         const ConsoleLog log;
         table.LoadObjectByText(std::string(R"({2:{"limit":)") + value + R"(,"des":"text","delay":1.5}})");

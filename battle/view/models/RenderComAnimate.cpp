@@ -13,6 +13,20 @@ ORVAN_DEFINE(RenderComAnimateBase, "Orvan.Render.RenderComAnimateBase")
 ORVAN_DEFINE(RenderComAnimateRole, "Orvan.Render.RenderComAnimateRole")
 ORVAN_DEFINE(RenderComAnimation, "Orvan.Render.RenderComAnimation")
 
+void RenderComAnimateBase::InitView(SceneObject& model) {
+    mOwnModel = &model;
+    ResetAnimation(model);
+}
+
+void RenderComAnimateBase::PlaySkill(const std::string& name) {
+    const ClipPlayer* player = Player();
+    const bool isMissing = player && !name.empty() && !player->HasClip(name);
+    // Another shape need not have the clips of its holder's skills.
+    if (isMissing && mOwnModel && player->GetTransform().IsBelow(mOwnModel->GetTransform()))
+        Logger::LogErrorOnce(fmt::format("the model {} has no clip {} for its skill", mOwnModel->name, name));
+    Play(name);
+}
+
 void RenderComAnimateBase::SetAttackSpeed(float attackSpeed, const std::string& name) {
     SetSpeed(attackSpeed, name);
     attack_speed = attackSpeed;
@@ -49,6 +63,10 @@ void RenderComAnimateRole::ResetAnimation(SceneObject& model) {
     });
     _animator = best != animators.end() ? *best : animators.empty() ? nullptr : animators.front();
     if (!current.empty()) Play(current);
+}
+
+const ClipPlayer* RenderComAnimateRole::Player() const {
+    return _animator.get();
 }
 
 void RenderComAnimateRole::Play(const std::string& name) {
@@ -89,6 +107,10 @@ void RenderComAnimation::ResetAnimation(SceneObject& model) {
     mAnimation = model.GetComponentInChildren<Animation>(true);
     if (!mAnimation) Logger::LogError("缺少动画文件  " + model.name);
     if (!current.empty()) Play(current);
+}
+
+const ClipPlayer* RenderComAnimation::Player() const {
+    return mAnimation.get();
 }
 
 bool RenderComAnimation::IsPlaying(const std::string& name) const {

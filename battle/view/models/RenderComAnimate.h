@@ -4,6 +4,8 @@
 
 namespace Orvan {
 
+class ClipPlayer;
+
 // Plays a model's animations by name. Times are seconds, speeds factors of the normal one.
 class RenderComAnimateBase : public RenderComp {
     ORVAN_TYPE(RenderComAnimateBase, RenderComp)
@@ -16,12 +18,13 @@ public:
     int SlowFrame = 0; // rendered frames of a hit-stop that are left, and its speed
     float SlowFrameRatio = 0;
 
-    void InitView(SceneObject& model) override { ResetAnimation(model); }
+    void InitView(SceneObject& model) override;
     void Clear() override { current.clear(); }
     virtual void ResetAnimation(SceneObject& model) = 0; // another model goes on with the same animation
 
     virtual void Play(const std::string& name) = 0; // goes on with a running one, but attacks begin anew
     virtual void PlayFromStart(const std::string& name) = 0;
+    void PlaySkill(const std::string& name); // the log says when the model lacks the clip
     virtual void Stop() = 0;
     virtual void CheckAnimationState() {} // one that has come to its end begins anew
 
@@ -42,11 +45,15 @@ public:
     virtual void RecoverCurAniSpeed(float speed) = 0;
 
 protected:
+    virtual const ClipPlayer* Player() const = 0; // null when the model has none
+
     std::string current; // started last
     float speed = 1;
 
 private:
     void SetPlayLength(float seconds, const std::string& name, float& last);
+
+    Ref<SceneObject> mOwnModel;
 
     float attack_speed = 0, skill_time_length = 0; // set last
 };
@@ -70,6 +77,7 @@ public:
     void RecoverCurAniSpeed(float speed) override { SetAnimatorSpeed(speed); }
 
 private:
+    const ClipPlayer* Player() const override;
     void SetAnimatorSpeed(float value) const;
 
     Ref<Animator> _animator;
@@ -97,6 +105,7 @@ public:
     bool IsFinish(const std::string& name) const { return !IsPlaying(name); }
 
 private:
+    const ClipPlayer* Player() const override;
     bool IsPlaying(const std::string& name) const;
     void ForceSetSpeed(float speed);
 

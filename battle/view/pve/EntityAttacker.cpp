@@ -167,7 +167,7 @@ void EntityAttacker::PlayStateClip(eAnimationState state) {
         return ComAnimation->Play(ComAttribute->GetAnimNameWithState());
     case Attack:
     case ActiveSkill:
-        if (ComAttribute->Skills) ComAnimation->Play(ComAttribute->Skills->AnimationName);
+        if (ComAttribute->Skills) ComAnimation->PlaySkill(ComAttribute->Skills->AnimationName);
         return;
     case MoveWithUnsetSpeed:
         if (const auto* npc = AsKind<AttributeNpc>(ComAttribute)) ComAnimation->Play(npc->MoveAnimName());

@@ -155,7 +155,7 @@ void PVPRenderBase::UpdateAnimation() {
         break;
     case eAnimationState::Attack:
     case eAnimationState::ActiveSkill:
-        if (const ComPVPSkills* skills = ComData->SkillData()) ComAnimation->Play(skills->SkillName);
+        if (const ComPVPSkills* skills = ComData->SkillData()) ComAnimation->PlaySkill(skills->SkillName);
         break;
     default:
         break;

@@ -27,6 +27,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     };
     write("Config/Json/Gen/CfgSkill.txt",
           R"({1: {"action": "x", "typo": 2}, 2: {"typo": 2, "bulletList": [0, 5], "buffArr": [6]}, 1: {}})");
+    write("Config/Json/Gen/CfgBuff.txt", R"({1: {"type": 3} 2: {"type": 333}, 3: {"type": 444}})");
+    write("Config/Json/Gen/CfgPVPCondition.txt", R"({1: {"type": 9, "valueList": [444]}})");
     write("Config/Json/ModuleConfig.txt", R"({"Shop": {"folder": "Module", "iswindow": true},
         "Bag": {"hierarchy": 9}, "Bag": {"hierarchy": 3}})");
     write("UI/Shop.prefab",
@@ -37,7 +39,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         CheckContent(folder);
         EXPECT_THAT(
             log,
-            ElementsAre("Config/Json/Gen/CfgSkill.txt: 1 stands there twice",
+            ElementsAre("Config/Json/Gen/CfgBuff.txt: a comma is missing after 1",
+                        "Config/Json/Gen/CfgSkill.txt: 1 stands there twice",
                         "Config/Json/Gen/CfgSkill.txt: nobody reads typo, first in 2",
                         "Config/Json/ModuleConfig.txt: Bag stands there twice",
                         "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
@@ -49,7 +52,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
                         "Config/Json/Gen/CfgSkill.txt: row 2 names 5 as bulletList, which CfgBullet.txt "
                         "doesn't have",
                         "Config/Json/Gen/CfgSkill.txt: row 2 names 6 as buffArr, which CfgBuff.txt "
-                        "doesn't have"));
+                        "doesn't have",
+                        "Config/Json/Gen/CfgBuff.txt: row 2 has the type 333, which nobody reads"));
     }
     write("Config/Json/Gen/CfgBuff.txt", "{1: {\"name\": 1},\n 2 {}}");
     write("Config/Json/Gen/CfgSkill.txt", "{1: {\"name\": 1,\n 2: {}}"); // lacks a bracket

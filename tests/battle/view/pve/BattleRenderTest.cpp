@@ -12,6 +12,7 @@
 #include "engine/scene/Animator.h"
 #include "engine/scene/Renderer.h"
 #include "engine/scene/Tween.h"
+#include "support/ConsoleLog.h"
 
 namespace Orvan {
 namespace {
@@ -94,6 +95,20 @@ TEST_F(BattleRenderTest, ModelsArriveInPartsAndGoBack) {
     EngineLoop::Step(0.1f);
     for (const char* path : {"tower", "monster", "bow", "quiver"})
         EXPECT_EQ(mLoader.Load(path)->RetainCount(), 0) << path;
+}
+
+TEST_F(BattleRenderTest, TheLogSaysOnceWhatATowersModelLacks) {
+    mLoader.AddTemplate("stump", R"({"name": "stump", "components": [
+        {"type": "Orvan.Animator", "clips": ["stand", "attack"], "lengths": [1, 1]}]})");
+    const ConsoleLog log;
+    for (const char* clip : {"attack", "atack", "atack"}) {
+        AttributeTower& tower = Put<AttributeTower>(MakeTower(1, {3, 0, 0}), "stump");
+        tower.Skills->AnimationName = clip;
+        tower.SetAnimation(eAnimationState::Attack);
+        Battle().UpdateRender(tower);
+    }
+    EXPECT_THAT(log, ElementsAre("stump has no part turn, so this tower follows no target",
+                                 "the model stump has no clip atack for its skill"));
 }
 
 TEST_F(BattleRenderTest, AnAttackLastsAsLongAsItsSkillSays) {
