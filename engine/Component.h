@@ -77,6 +77,7 @@ private:
     virtual void OnObjectDisabled() {}
     virtual void OnObjectDestroyed() {}
     virtual void OnApplicationPause(bool /*paused*/) {}
+    virtual void OnApplicationFocus(bool /*focused*/) {}
     virtual void OnApplicationQuit() {}
     void Join(std::vector<Behaviour*>& list);
     void Leave(std::vector<Behaviour*>& list) const;

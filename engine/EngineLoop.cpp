@@ -124,6 +124,10 @@ public:
         Guarded(one, "OnApplicationPause", [&] { one.OnApplicationPause(paused); });
     }
 
+    static void Focus(Behaviour& one, bool focused) {
+        Guarded(one, "OnApplicationFocus", [&] { one.OnApplicationFocus(focused); });
+    }
+
     static void Quit(Behaviour& one) {
         Guarded(one, "OnApplicationQuit", [&] { one.OnApplicationQuit(); });
     }
@@ -169,6 +173,10 @@ void EngineLoop::Step(float seconds) {
 
 void EngineLoop::Pause(bool paused) {
     ForEachActive([&](Behaviour& one) { Passes::Pause(one, paused); });
+}
+
+void EngineLoop::Focus(bool focused) {
+    ForEachActive([&](Behaviour& one) { Passes::Focus(one, focused); });
 }
 
 void EngineLoop::Quit() {

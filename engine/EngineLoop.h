@@ -10,8 +10,9 @@ namespace Orvan {
 class EngineLoop {
 public:
     static void Step(float seconds);
-    // Tells every behaviour; nothing is destroyed.
+    // Tell every behaviour; nothing is destroyed.
     static void Pause(bool paused);
+    static void Focus(bool focused); // whether the window gets the player's input
     // Tells every behaviour that the application quits; `Step` does nothing more until `Reset`.
     static void Quit();
     static bool HasQuit();

@@ -131,6 +131,8 @@ void Window::Take(const SDL_Event& event) {
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Fit();
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) EngineLoop::Pause(true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) EngineLoop::Pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) EngineLoop::Focus(false);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) EngineLoop::Focus(true);
         return;
     case SDL_CLIPBOARDUPDATE:
         return ReadClipboard();

@@ -144,6 +144,14 @@ TEST_F(Binder, ALongPressIsNoClick) {
     Step();
     EXPECT_THAT(Called(),
                 ElementsAre("down", "long PointerData", "long PointerData", "long up", "up", "any click"));
+    Input::Touch(0, kMiddle);
+    Step(15);
+    EngineLoop::Focus(false);
+    Step(30);
+    EXPECT_THAT(Called(), ElementsAre("down", "long PointerData", "long up", "up"));
+    Input::Lift(0);
+    Step();
+    Called();
 
     button->onDownEnter += [this] { calls.push_back("enter"); };
     button->onPressDown += [button] { button->GetSceneObject().SetActive(false); };

@@ -213,6 +213,20 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
 
     int ends = 0;
     item->onDragEnd += [&](PointerData&) { ++ends; };
+    Input::Touch(0, kMiddle);
+    Step();
+    Input::Touch(0, kMiddle + Vec2{0, 50});
+    Step();
+    for (const bool isFocused : {false, true}) {
+        EngineLoop::Focus(isFocused);
+        EXPECT_EQ(at.LocalPosition(), place);
+    }
+    Input::Touch(0, kMiddle + Vec2{0, 55}); // the finger is still there
+    Step();
+    Input::Lift(0);
+    Step();
+    EXPECT_EQ(at.LocalPosition(), place);
+    EXPECT_EQ(ends, 0) << "the window's focus was lost during the drag";
     item->onDrag += [&](PointerData&) { item->GetSceneObject().SetActive(false); };
     drag(40);
     EXPECT_EQ(item->GetTransform().LocalPosition(), place);

@@ -49,7 +49,7 @@ public:
 
 private:
     void OnObjectDisabled() override; // nobody tells a hidden button of the release
-    void OnApplicationPause(bool) override { Up(); }
+    void OnApplicationFocus(bool) override { Up(); }
     void LongPress();
     void Up();
 

@@ -32,6 +32,7 @@ private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnApplicationPause(bool) override { BreakOff(); }
+    void OnApplicationFocus(bool) override { BreakOff(); }
     void BreakOff();
     void OnGuideDrag(std::int32_t key, GuideDragData* drag); // the tutorial moves it
     IDragHandler* List() const;                              // the scroll view, or null

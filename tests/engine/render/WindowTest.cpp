@@ -5,6 +5,7 @@
 
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
+#include "engine/SceneObject.h"
 #include "engine/device/Device.h"
 #include "engine/device/Graphics.h"
 #include "engine/device/Input.h"
@@ -19,6 +20,16 @@ extern "C" const char* __lsan_default_suppressions() {
 
 namespace Orvan {
 namespace {
+
+class Listener : public Behaviour {
+    ORVAN_LOCAL_TYPE(Listener, Behaviour, "Test.Listener")
+
+public:
+    std::vector<bool> told;
+
+private:
+    void OnApplicationFocus(bool focused) override { told.push_back(focused); }
+};
 
 // On a display that nobody sees.
 TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
@@ -62,6 +73,13 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     step({});
     EXPECT_EQ(Screen::width, 500);
     EXPECT_EQ(Screen::height, 200);
+
+    SDL_Event lost{}, gained{};
+    lost.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
+    gained.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED};
+    const auto* listener = SceneObject::Create("listener")->AddComponent<Listener>();
+    step({lost, gained});
+    EXPECT_EQ(listener->told, (std::vector{false, true}));
 
     EXPECT_FALSE(Graphics::deviceName.empty());
     EXPECT_GT(Graphics::memorySize, 0);

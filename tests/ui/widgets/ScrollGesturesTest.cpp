@@ -183,12 +183,22 @@ TEST_F(ScrollGestures, AnItemIsPulledOutOfItsList) {
     EXPECT_EQ(item.GetTransform().LocalPosition(), Vec3::Zero);
     EXPECT_EQ(calls.size(), 2u);
     EXPECT_NEAR(pull({0, -80}), 0, 0.01f) << "not below its home";
-    calls.clear();
-    EngineLoop::Pause(true);
-    EXPECT_EQ(calls, Lines{"end -999"});
-    EngineLoop::Pause(false);
     Input::Lift(0);
     Step();
+
+    for (const auto& [tell, now] : {std::pair(&EngineLoop::Pause, true), {&EngineLoop::Focus, false}}) {
+        EXPECT_GT(pull({0, 80}), 50);
+        calls.clear();
+        tell(now);
+        EXPECT_EQ(item.GetTransform().LocalPosition(), Vec3::Zero);
+        tell(!now);
+        Input::Touch(0, kMiddle + Vec2{0, 90}); // the finger is still there
+        Step();
+        Input::Lift(0);
+        Step();
+        EXPECT_EQ(item.GetTransform().LocalPosition(), Vec3::Zero);
+        EXPECT_EQ(calls, Lines{"end -999"});
+    }
 
     calls.clear();
     pull({0, 80});

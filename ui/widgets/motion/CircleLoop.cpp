@@ -162,9 +162,9 @@ void CircleLoop::OnFrameUpdate() {
     }
 }
 
-// Nobody tells a paused game of the end of a drag.
-void CircleLoop::OnApplicationPause(bool paused) {
-    if (!paused || !isInit) return;
+// The end of a drag may get lost now, so it snaps to an item. A finger that is still there leads it on.
+void CircleLoop::OnApplicationFocus(bool focused) {
+    if (focused || !isInit) return;
     _isDragging = false;
     _isNeedCallOnComplete = true;
     Turn({0, 0, Snap(CircleEuler.z)});

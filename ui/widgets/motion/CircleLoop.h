@@ -56,7 +56,7 @@ private:
     void DestroyMono() override;
     void OnFrameUpdate() override;
     void OnObjectDisabled() override;
-    void OnApplicationPause(bool paused) override;
+    void OnApplicationFocus(bool focused) override;
 
     void AddItem(int slot);
     void Bind(SceneObject& object);

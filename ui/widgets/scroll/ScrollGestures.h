@@ -43,6 +43,7 @@ protected:
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override { SetCallBack({}, {}, {}); }
     void OnApplicationPause(bool) override { End(kBrokenOff); }
+    void OnApplicationFocus(bool) override { End(kBrokenOff); }
 
 private:
     static constexpr Vec2 kBrokenOff{-999, -999};

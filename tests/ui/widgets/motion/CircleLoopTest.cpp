@@ -87,6 +87,25 @@ TEST_F(Carousel, ItRestsOnAnItemAfterItWasHiddenDuringADrag) {
     EXPECT_NEAR(Angle(), 18, 0.01f);
 }
 
+TEST_F(Carousel, ItRestsOnAnItemAfterTheWindowLostTheFocusDuringADrag) {
+    Input::Touch(0, kMiddle);
+    Step();
+    for (const float way : {20.0f, 160.0f}) {
+        Input::Touch(0, kMiddle + Vec2{0, way});
+        Step(2);
+    }
+    EXPECT_NEAR(Angle(), 21, 0.01f);
+    EngineLoop::Focus(false);
+    EXPECT_NEAR(Angle(), 18, 0.01f);
+    EngineLoop::Focus(true);
+    Input::Touch(0, kMiddle + Vec2{0, 170}); // the finger is still there
+    Step(2);
+    Input::Lift(0);
+    Step(30);
+    EXPECT_NEAR(Angle(), 18, 0.01f);
+    EXPECT_EQ(loop->GetIndex(), 1);
+}
+
 TEST_F(Carousel, ItemsFarFromTheMarkHaveEntriesToo) {
     loop->SelecIndex(6);
     loop->MoveToIndex(0);
