@@ -177,6 +177,18 @@ TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {
              at.SetLocalPosition({7, 8, 0});
          },
          {7, 8, 0}},
+        {"put near the finger",
+         [](auto& at, auto&) {
+             at.SetLocalPosition({30, 50.2f, 0});
+         },
+         {30, 50.2f, 0}},
+        {"put near the finger there",
+         [](auto& at, auto& slot) {
+             at.SetParent(&slot);
+             at.SetLocalPosition(at.LocalPosition() + Vec3{0.2f, 0, 0});
+         },
+         {-169.8f, -50, 0}},
+        {"lost by a fault", [](auto&, auto&) { throw std::runtime_error("a fault of the script"); }, place},
     };
     Transform& at = item->GetTransform();
     Transform& slot = Add<Image>(Layer(ROOT_TOP), "slot", {10, 10}, {200, 100})->GetTransform();

@@ -122,13 +122,24 @@ void DragItem::OnEndDrag(PointerData& data) {
         return place.Rect() ? place.Rect()->anchoredPosition.ToVec3() : place.LocalPosition();
     };
     const Vec3 before = stored(), dropped = place.Position();
+    const Ref<Transform> parent = place.Parent();
     const Ref<DragItem> self = this; // the list may take it away
-    onDragEnd(data);
-    if (!self) return;
     // A place that a listener has set stays. Another parent alone is none, and keeps it where it was.
-    const Vec3 kept = place.Parent() ? place.Parent()->ToLocal(dropped) : dropped;
-    if (stored() == before || Vec3::Distance(place.LocalPosition(), kept) < 0.5f)
-        place.SetLocalPosition(Home());
+    const auto goHome = [&] {
+        constexpr float kRounding = 0.01f;
+        if (!self) return;
+        const Vec3 kept = place.Parent() ? place.Parent()->ToLocal(dropped) : dropped;
+        const bool isCarried =
+            place.Parent() != parent && Vec3::Distance(place.LocalPosition(), kept) < kRounding;
+        if (stored() == before || isCarried) place.SetLocalPosition(Home());
+    };
+    try {
+        onDragEnd(data);
+    } catch (...) {
+        goHome();
+        throw;
+    }
+    goHome();
 }
 
 void DragUI::Describe(TypeInfo& type) {
