@@ -74,6 +74,14 @@ std::string GrayText::Plain(const Text& text) {
     return gray && gray->isGray && text.text == gray->White() ? gray->originStr : text.text;
 }
 
+void GrayText::SetPlain(Text& text, const std::string& plain) {
+    text.text = plain;
+    auto* gray = text.GetComponent<GrayText>();
+    if (!gray || !gray->isGray) return;
+    gray->originStr = plain;
+    text.text = gray->White();
+}
+
 void GrayText::SetIsGray(bool gray) {
     if (isGray == gray) return;
     if (!comp) comp = GetComponent<Text>();

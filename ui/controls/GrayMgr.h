@@ -32,7 +32,9 @@ class GrayText : public Behaviour {
 public:
     bool IsGray() const { return isGray; }
     void SetIsGray(bool gray);
-    static std::string Plain(const Text& text); // without the white that it has while it is gray
+    // Without the white that a text has while it is gray.
+    static std::string Plain(const Text& text);
+    static void SetPlain(Text& text, const std::string& plain);
 
 private:
     std::string White() const;

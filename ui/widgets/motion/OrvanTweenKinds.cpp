@@ -5,6 +5,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/SpriteRenderer.h"
 #include "engine/ui/Image.h"
+#include "ui/controls/GrayMgr.h"
 #include "ui/widgets/motion/OrvanTweenAnimation.h"
 #include "ui/widgets/motion/TweenShapes.h"
 #include "ui/widgets/text/InlineText.h"
@@ -193,15 +194,15 @@ Tween* OrvanTweenAnimation::BuildText() {
                 if (!text) return;
                 const int count =
                     std::clamp(RoundEvenToInt(part * static_cast<float>(end.Length())), 0, end.Length());
-                const std::string shown = end.First(count);
+                std::string shown = end.First(count);
                 if (isAdded) {
-                    text->text = ToUtf8(old) + shown;
+                    shown = ToUtf8(old) + shown;
                 } else if (mode != ScrambleMode::None) {
-                    text->text = shown + Scrambled(mode, own, end.Length() - count);
-                } else { // takes the place of the old one by and by
-                    const std::size_t from = std::min(old.size(), static_cast<std::size_t>(count));
-                    text->text = shown + (count < end.Length() ? ToUtf8(old.substr(from)) : "");
+                    shown += Scrambled(mode, own, end.Length() - count);
+                } else if (count < end.Length()) { // takes the place of the old one by and by
+                    shown += ToUtf8(old.substr(std::min(old.size(), static_cast<std::size_t>(count))));
                 }
+                GrayText::SetPlain(*text, shown);
             };
         });
 }

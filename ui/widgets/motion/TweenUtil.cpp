@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "ui/controls/GrayMgr.h"
 #include "ui/widgets/motion/QorlTweens.h"
 #include "ui/widgets/motion/TweenValues.h"
 
@@ -131,8 +132,12 @@ void TweenUtil::PlayRoate(SceneObject& object, const Vec3& endValue, float durat
 
 TweenUtil::Teener TweenUtil::TweenValue(Text& text, int endValue, float duration) {
     return Wrap(TweenNumber(
-        text, [&text] { return text.text.empty() ? 0 : UtilObject::ToInt(Value(text.text)); }, endValue,
-        [](int value) { return ToText(value); }, duration));
+        text,
+        [&text] {
+            const std::string now = GrayText::Plain(text);
+            return now.empty() ? 0 : UtilObject::ToInt(Value(now));
+        },
+        endValue, [](int value) { return ToText(value); }, duration));
 }
 
 Tween* TweenUtil::TweenValueWithFormat(Text& text, int startValue, int endValue, const std::string& fmt,
@@ -143,7 +148,7 @@ Tween* TweenUtil::TweenValueWithFormat(Text& text, int startValue, int endValue,
 }
 
 TweenUtil::Teener TweenUtil::TweenTimeValue(Text& text, int startValue, int endValue, float duration) {
-    text.text = ToText(startValue);
+    GrayText::SetPlain(text, ToText(startValue));
     const int from = endValue < startValue ? startValue : 0;
     Tween* tween = TweenNumber(
         text, [from] { return from; }, endValue,

@@ -80,7 +80,7 @@ Tween* TweenNumber(Text& text, std::function<int()> from, int end, std::function
     return Tween::Lead(
         text, "text", seconds, [&text] { return GrayText::Plain(text); },
         WholeWay(std::move(from), end,
-                 [&text, write = std::move(write)](int value) { text.text = write(value); }));
+                 [&text, write = std::move(write)](int value) { GrayText::SetPlain(text, write(value)); }));
 }
 
 Tween* TweenFontSize(Text& text, int end, float seconds) {

@@ -95,7 +95,7 @@ void TypewriterEffect::OnFrameUpdate() {
 void TypewriterEffect::Show(const std::string& part) {
     Text& text = TextOf(*this);
     if (mShown && GrayText::Plain(text) != *mShown) return; // it has got another one
-    text.text = part;
+    GrayText::SetPlain(text, part);
     mShown = part;
 }
 
@@ -114,7 +114,8 @@ void TypewriterEffect::OnFinish() {
 void PrintTextAnimation::Rest() {
     text = GetComponent<Text>();
     thisTime = 0;
-    oriText = std::exchange(text->text, {});
+    oriText = GrayText::Plain(*text);
+    text->text.clear();
     mShown.clear();
 }
 
@@ -123,12 +124,12 @@ void PrintTextAnimation::OnFrameUpdate() {
     if (now != mShown) oriText = mShown = now; // it has got another one, which stays
     if (mShown == oriText) return;
     thisTime += EngineTime::DeltaTime() / StepTime;
-    text->text = mShown =
-        FirstOf(ToUtf16(oriText), static_cast<std::size_t>(std::max(FloorToInt(thisTime), 0)));
+    mShown = FirstOf(ToUtf16(oriText), static_cast<std::size_t>(std::max(FloorToInt(thisTime), 0)));
+    GrayText::SetPlain(*text, mShown);
 }
 
 void PrintTextAnimation::OnObjectDisabled() {
-    if (text && GrayText::Plain(*text) == mShown) text->text = oriText;
+    if (text && GrayText::Plain(*text) == mShown) GrayText::SetPlain(*text, oriText);
 }
 
 void TextAnimEvent::SetAliment(TextAnchor anchor) {

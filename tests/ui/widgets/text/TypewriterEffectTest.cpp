@@ -72,21 +72,31 @@ TEST_F(Typewriter, TextsThatTurnGrayGoOn) {
     printed->text = "abcd";
     print->Rest();
     typewriter->PlayEffect("abcd");
-    const auto turnToAndFro = [&] { // and see it to its end
+    const auto turnToAndFro = [&](const std::string& whole) { // and see it to its end
         for (const bool isGray : {true, false, true}) {
             Step(8);
             ViewTool::SetGray(text->GetSceneObject(), isGray);
         }
         Step(32);
+        EXPECT_EQ(text->text, "<color=#ffffff>" + whole + "</color>");
+        EXPECT_EQ(printed->text, "<color=#ffffff>abcd</color>");
         ViewTool::SetGray(text->GetSceneObject(), false);
+        EXPECT_EQ(text->text, whole);
+        EXPECT_EQ(printed->text, "abcd");
     };
-    turnToAndFro();
-    EXPECT_EQ(text->text, "abcd");
-    EXPECT_EQ(printed->text, "abcd");
-
+    turnToAndFro("abcd");
     TweenUtil::TweenValueWithFormat(*text, 0, 100, "{0}", 1);
-    turnToAndFro();
-    EXPECT_EQ(text->text, "100");
+    turnToAndFro("100");
+
+    ViewTool::SetGray(text->GetSceneObject(), true);
+    print->Rest();
+    TweenUtil::TweenValue(*text, 101, 1);
+    Step(2);
+    EXPECT_EQ(text->text, "<color=#ffffff>100</color>") << "from the number that it shows";
+    Step(32);
+    ViewTool::SetGray(text->GetSceneObject(), false);
+    EXPECT_EQ(text->text, "101");
+    EXPECT_EQ(printed->text, "abcd");
 }
 
 TEST_F(Typewriter, PrintedTextComesBackWhole) {
