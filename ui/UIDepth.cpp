@@ -63,10 +63,10 @@ void UIDepth::SetEnable(bool enable) {
     if (enable) ResetWithParts();
 }
 
-// Its renderers may belong to parts with an order of their own.
+// Its renderers may belong to parts with an order of their own. Those that are switched off keep theirs.
 void UIDepth::ResetWithParts() {
     for (UIDepth* part : GetSceneObject().GetComponentsInChildren<UIDepth>(true))
-        part->ResetOrder(true);
+        if (part == this || part->IsEnabled()) part->ResetOrder(true);
 }
 
 void UIDepth::SetGuideOrder(int guideOrder) {

@@ -287,6 +287,11 @@ TEST_F(ViewMgrTest, PartsFollowTheOrderOfTheirPanelHoweverOftenItIsSwitched) {
     panel->order = 50;
     UIDepthMgr::Instance().ResetOrder();
     EXPECT_EQ(part->GetComponent<Canvas>()->sortingOrder, 51);
+    part->SetEnabled(false);
+    part->GetComponent<Canvas>()->sortingOrder = 70;
+    panel->SetEnabled(false);
+    panel->SetEnabled(true);
+    EXPECT_EQ(part->GetComponent<Canvas>()->sortingOrder, 70) << "it is switched off";
 }
 
 TEST_F(ViewMgrTest, AnAdaptedCanvasStaysWholeWhenTheWindowChangesItsShape) {
