@@ -41,10 +41,10 @@ void Toggle::SetGroup(ToggleGroup* group) {
 }
 
 void Toggle::SetIsOn(bool isOn) {
+    if (mGroup && isOn) mGroup->mChosen = this; // in a hidden group it may be one of several that are on
     if (mIsOn == isOn) return;
     const Ref<ToggleGroup> group = IsActiveAndEnabled() ? mGroup : nullptr;
     mIsOn = isOn;
-    if (mGroup && isOn) mGroup->mChosen = this;
     if (group && isOn) {
         group->Settle(*this);
     } else if (group && !group->allowSwitchOff && !group->AnyOn()) {

@@ -336,10 +336,14 @@ TEST_F(Ui, ControlsTellOfRealChangesOnly) {
     toggles[1]->SetIsOn(false); // one has to stay on
     EXPECT_THAT(std::exchange(log, {}), ElementsAre("a+", "a-", "b+"));
     EXPECT_TRUE(toggles[1]->IsOn());
-    group->GetSceneObject().SetActive(false);
-    toggles[0]->SetIsOn(true);
-    group->GetSceneObject().SetActive(true);
-    EXPECT_TRUE(toggles[0]->IsOn() && !toggles[1]->IsOn()) << "the one chosen while they were hidden";
+    for (const int last : {1, 0}) {
+        group->GetSceneObject().SetActive(false);
+        toggles[1 - last]->SetIsOn(true);
+        toggles[last]->SetIsOn(true);
+        group->GetSceneObject().SetActive(true);
+        EXPECT_TRUE(toggles[last]->IsOn() && !toggles[1 - last]->IsOn())
+            << "the one chosen last while they were hidden";
+    }
     const auto copy = [&](const Toggle* toggle) { // a further tab
         return SceneObject::Clone(toggle->GetSceneObject(), &group->GetTransform())->GetComponent<Toggle>();
     };
