@@ -33,7 +33,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         "Bag": {"hierarchy": 9}, "Bag": {"hierarchy": 3}})");
     write("UI/Shop.prefab",
           R"({"name": "shop", "localEuler": [9, 0, 0], "rect": {"size": [1, 1]}, "children": [{"name": "img",
-        "components": [{"type": "Orvan.Image", "colour": [1, 1, 1, 1]}, {"type": "Orvan.Imge"}]}]})");
+        "components": [{"type": "Orvan.Image", "colour": [1, 1, 1, 1]}, {"type": "Orvan.Imge"},
+        {"type": "Orvan.CircleLoop", "AutoMoveTime": 1}, {"type": "Orvan.WrapPrefabSize", "started": true}]}]})");
     {
         const ConsoleLog log;
         CheckContent(folder);

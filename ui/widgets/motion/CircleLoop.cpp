@@ -37,6 +37,7 @@ void CircleLoop::Describe(TypeInfo& type) {
         .Field("SelectNum", &CircleLoop::SelectNum)
         .Field("DragX", &CircleLoop::DragX)
         .Field("DragY", &CircleLoop::DragY)
+        .Field("AutoMoveTime", &CircleLoop::AutoMoveTime)
         .Field("JudgeDis", &CircleLoop::JudgeDis);
 }
 

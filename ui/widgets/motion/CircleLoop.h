@@ -30,7 +30,8 @@ public:
     float R = 390;
     int SelectNum = 12; // entries of data
     float DragX = 0, DragY = 1;
-    float JudgeDis = 0.35f; // from the mark, in the scene: within it an item is selected
+    float AutoMoveTime = 0.5f; // not used
+    float JudgeDis = 0.35f;    // from the mark, in the scene: within it an item is selected
 
     ScriptFunction OnChangeSelect, OnResetItemIndex, OnNearSelect, OnTweenCompelete;
 

@@ -17,6 +17,7 @@ void WrapPrefabSize::Describe(TypeInfo& type) {
         .Field("curTargeType", &W::curTargeType)
         .Field("maxPerLine", &W::maxPerLine)
         .Field("CenterAlignment", &W::CenterAlignment)
+        .Field("started", &W::started)
         .Field("Template", &W::Template)
         .Field("DirectLeft", &W::DirectLeft)
         .Field("DirectRight", &W::DirectRight)
