@@ -78,12 +78,13 @@ void Spread(eSpreadEffect effect, const std::vector<int>& row, AttributeBullet& 
 
 void ActionExplodeSingleDamage::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     AttributeBullet& bullet = BulletOf(entity);
-    if (bullet.Attack) bullet.Attack->AddDamageTarget(datas.GetChaseTarget(bullet));
-    CheckSplit(bullet);
+    AttributeEntity* target = datas.GetChaseTarget(bullet);
+    if (bullet.Attack) bullet.Attack->AddDamageTarget(target);
+    CheckSplit(bullet, target);
     CheckSpreadEffect(bullet, datas);
 }
 
-void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet) {
+void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet, AttributeEntity* target) {
     if (!bullet.IsSplitBullectWithFirstHit || !bullet.Source || !bullet.SourceSkill) return;
     const Vec3 from = bullet.Source->PosCurrent();
     const Vec3 start{bullet.PosNext.x, from.y, bullet.PosNext.z};
@@ -95,7 +96,7 @@ void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet) {
         auto* part = EntityCreation::CreateScrapeBullet<AttributeScraperByDirectionBullet>(
             *bullet.Source, skill, At(ids, i), start, TurnOnGround(direction, FanAngle(i, count)),
             skill.GetMainBulletRenderData(), 0);
-        part->IsSplitOff = true;
+        part->JustHit = target;
     }
 }
 

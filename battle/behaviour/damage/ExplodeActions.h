@@ -21,7 +21,8 @@ public:
     static void CheckSpreadEffect(AttributeBullet& bullet, BattleDatas& datas);
 
 private:
-    static void CheckSplit(AttributeBullet& bullet); // into sweeping ones that go on behind the target
+    // Into sweeping ones that go on behind the target.
+    static void CheckSplit(AttributeBullet& bullet, AttributeEntity* target);
 };
 
 ORVAN_ACTION(ActionExplodeAOEDamage, ORVAN_STEP(OnEnter));

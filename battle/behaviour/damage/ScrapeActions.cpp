@@ -22,9 +22,12 @@ void ActionScrapeEnemy::Execute(AttributeEntity& entity, BattleDatas& datas) con
         --data->CurrentNeedWaitFrame;
         return;
     }
-    if (bullet->PosCurrent() == bullet->PosStart && !bullet->IsSplitOff) HitBeforeFirstStep(*bullet, datas);
+    if (bullet->PosCurrent() == bullet->PosStart) HitBeforeFirstStep(*bullet, datas);
     CheckBulletWidth(*bullet, *data);
+    const Vec3 from = bullet->PosCurrent();
     SetBulletPos(*bullet, datas, *data);
+    HitOnWay(*bullet, from, datas);
+    bullet->JustHit = nullptr;
     SetBulletWidth(*bullet);
     CheckTargets(*bullet, datas);
 }
@@ -62,13 +65,25 @@ void ActionScrapeEnemy::HitBeforeFirstStep(Bullet& bullet, BattleDatas& datas) {
     HitInRange(bullet, datas, eRangeType::RectByScrape, bullet.RangeWidth, bullet.MoveSpeed(), true);
 }
 
+void ActionScrapeEnemy::HitOnWay(Bullet& bullet, const Vec3& from, BattleDatas& datas) const {
+    constexpr float kThinnest = 1; // the monsters' own size does the rest
+    const Vec3 to = bullet.PosCurrent();
+    const int steps = CeilToInt(bullet.MoveSpeed() / std::max(bullet.RangeWidth, kThinnest));
+    for (int i = 1; i < steps; ++i) {
+        datas.MoveTo(bullet, Vec3::Lerp(from, to, static_cast<float>(i) / static_cast<float>(steps)));
+        SetBulletWidth(bullet);
+        CheckTargets(bullet, datas);
+    }
+    datas.MoveTo(bullet, to);
+}
+
 void ActionScrapeEnemy::HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width,
                                    float height, bool isOnlyAhead) {
     if (!bullet.SourceSkill) return;
     const TargetResult found = NewTargetMgr::GetTargets(bullet, datas, bullet.targetId, -1, width, height,
                                                         shape, bullet.PosCurrent(), false);
     for (const AttributeEntity* target : found) {
-        if (bullet.IsAttacked(*target) || !IsGrounded(*target)) continue;
+        if (bullet.IsAttacked(*target) || bullet.JustHit == target || !IsGrounded(*target)) continue;
         if (isOnlyAhead && Vec3::Dot(target->PosCurrent() - bullet.PosStart, bullet.MoveDir) < 0) continue;
         const int id = target->ID();
         ActionDamageEnemy::DamageBy(id, &bullet, bullet.Source.get(), false, *bullet.SourceSkill, datas);

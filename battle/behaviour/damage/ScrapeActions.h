@@ -22,7 +22,8 @@ protected:
     virtual void CheckTargets(Bullet& bullet, BattleDatas& datas) const;
 
 private:
-    static void HitBeforeFirstStep(Bullet& bullet, BattleDatas& datas); // whom that would leave behind
+    static void HitBeforeFirstStep(Bullet& bullet, BattleDatas& datas);        // whom that would leave behind
+    void HitOnWay(Bullet& bullet, const Vec3& from, BattleDatas& datas) const; // whom it would jump over
     static void HitInRange(Bullet& bullet, BattleDatas& datas, eRangeType shape, float width, float height,
                            bool isOnlyAhead = false);
 };

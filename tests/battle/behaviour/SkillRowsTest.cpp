@@ -199,6 +199,46 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
     }
 }
 
+// Each monster on their way once, also when a bullet flies further in a tick than it is wide.
+TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
+    LoadRows<Config::ConfigCfgBullet>(R"({
+        1:{"moveSpeed":60,"firstHurtRate":1},
+        2:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
+        3:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
+        4:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":15}})");
+    const struct {
+        const char* row;
+        std::vector<float> places;
+        std::vector<int> hits;
+    } cases[] = {
+        {R"("type":24,"buttleId":3)", {3, 8, 14.5f, 18}, {1, 1, 1, 1}},
+        {R"("type":36,"buttleId":4)", {14.5f, 18, 23}, {2, 2, 0}}, // it turns at 20
+        {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[2])",
+         {5, 5.8f, 9.5f},
+         {1, 1, 1}},
+        {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[3])",
+         {5, 5.8f, 9.5f},
+         {1, 1, 1}},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.row);
+        StartAnew();
+        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{1:{{"skillType":1,"damageType":1,"target":1,
+            "attackRange":20,"limitOfReleaseTimes":1,"waitTime":0.5,"implementTime":0.5,{}}}}})",
+                                                     test.row));
+        AttributeTower& tower = PutTower();
+        std::vector<AttributeEnemy*> monsters;
+        for (const float x : test.places)
+            monsters.push_back(&PutMonster({x, 0, 0}));
+        BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+        Tick(90);
+        std::vector<int> hits;
+        for (AttributeEnemy* monster : monsters)
+            hits.push_back((monster->MaxHp() - monster->Hp()) / 100);
+        EXPECT_EQ(hits, test.hits);
+    }
+}
+
 TEST_F(SkillRowsTest, AnotherShapeBeginsWithItsOwnAttack) {
     const struct {
         const char* row;
