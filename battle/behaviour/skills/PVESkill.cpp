@@ -92,10 +92,7 @@ bool PVESkill::IsOtherSkillAt(int cast) const {
 }
 
 bool PVESkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, int ran) {
-    if (!IsVaildCast(owner, data)) return false;
-    if (IsOtherSkillNow() ? !OtherSkill->TryCastCheck(owner, data, ran) : GetRealProbability() < ran)
-        return false;
-    return SelectTarget(owner, data); // in both cases: the next cast may be this skill's again
+    return IsVaildCast(owner, data) && GetRealProbability() >= ran && SelectTarget(owner, data);
 }
 
 // The cycle
@@ -141,8 +138,30 @@ void PVESkill::CastInTurn(AttributeEntity& attr, BattleDatas& datas) {
     }
     CurrentAtkCount = 0; // a cast that is still going on is over
     CountCast(attr);
-    OtherSkill->SelectTarget(attr, datas); // it was this skill that was chosen
-    OtherSkill->CastInTurn(attr, datas);
+    OtherSkill->ActivePos = AimPoint(attr); // some need it besides targets of their own
+    SelectTargetOfOther(attr, datas);       // it was this skill that was chosen
+    CastOther(attr, datas);
+}
+
+bool PVESkill::SelectTargetOfOther(AttributeEntity& owner, BattleDatas& datas) {
+    if (mIsOtherAimedByThis) OtherSkill->ClearAttackTargets(); // those of the last time
+    const bool isReady = OtherSkill->SelectTarget(owner, datas);
+    // It has chosen nobody, and not for want of somebody in its reach.
+    mIsOtherAimedByThis = OtherSkill->AttackTargets.empty() && (isReady || OtherSkill->TargetConfigId == 0);
+    return isReady;
+}
+
+void PVESkill::CastOther(AttributeEntity& owner, BattleDatas& datas) {
+    if (mIsOtherAimedByThis) {
+        OtherSkill->AttackTargets = AttackTargets;
+        OtherSkill->ActivePos = AimPoint(owner);
+    }
+    OtherSkill->CastInTurn(owner, datas);
+}
+
+Vec3 PVESkill::AimPoint(const AttributeEntity& owner) const {
+    const AttributeEntity* target = IsActiveSkillSelectTheTarget(owner) ? nullptr : AttackTarget();
+    return target ? target->PosCurrent() : ActivePos;
 }
 
 bool PVESkill::Cast(AttributeEntity& attr, BattleDatas& datas) {

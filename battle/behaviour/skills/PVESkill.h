@@ -191,14 +191,20 @@ protected:
     // The skill itself, for what outlives the call.
     template <class T> std::shared_ptr<T> Self(T* self) { return {shared_from_this(), self}; }
 
+    // The other skill chooses its targets. If it leaves that to others, it gets this one's when it is cast.
+    bool SelectTargetOfOther(AttributeEntity& owner, BattleDatas& datas);
+    bool IsOtherAimedByThis() const { return mIsOtherAimedByThis; }
+    void CastOther(AttributeEntity& owner, BattleDatas& datas);
+
 private:
     // One of its points that is near; a cast uses it up.
     std::vector<int>::const_iterator FindCastPoint(const AttributeEntity& attr) const;
     bool IsTriggerAtkCount(int cast) const;
     bool IsOtherSkillAt(int cast) const; // the n-th cast belongs to the other skill
     bool IsOtherSkillNow() const { return IsOtherSkillAt(CastCount); }
-    void CountCast(AttributeEntity& attr);  // whosever turn it is
-    void PayForCast(AttributeEntity& attr); // and record it, when it is this skill's own
+    Vec3 AimPoint(const AttributeEntity& owner) const; // the player's, or where its target is
+    void CountCast(AttributeEntity& attr);             // whosever turn it is
+    void PayForCast(AttributeEntity& attr);            // and record it, when it is this skill's own
     void CheckBuffForAlly(AttributeEntity& owner, BattleDatas& datas);
     bool IsAllyBuffNow();
 
@@ -206,6 +212,7 @@ private:
     float mConfigAttackRange = 0, mConfigAttackRing = 0;
     bool mIsShowNormalBuffTip = true;
     bool mIsInit = false; // the trigger effects exist
+    bool mIsOtherAimedByThis = false;
     int lastAttackCountTriggerTime = -1000;
     Ref<AttributeTower> mOwnerTower;
     SlotMap<int, int> DictHitTargetCount; // by id

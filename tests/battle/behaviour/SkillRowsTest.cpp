@@ -101,6 +101,9 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
         {"an included skill between two waits", R"("type":25,"skillType":1,"atkCountTrigger":1,
           "atkCountType":7,"atkCountSkill":2,"waitTime":0.5,"implementTime":0.5)",
          4},
+        {"every other cast a sweep to the player's point", R"("type":2,"skillType":9,"castType":2,
+          "waitTime":50,"implementTime":1,"atkCountType":10,"atkCountTrigger":2,"atkCountSkill":4)",
+         2, 50, 40},
         {"eight sweeps from the monster's place", R"("type":27,"skillType":9,"castType":7,"buttleId":2,
           "waitTime":60,"implementTime":1)",
          1, 40},
@@ -138,7 +141,7 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
             1:{{"damageType":1,"target":1,"attackRange":20,"buttleId":1,{}}},
             2:{{"type":2,"damageType":1,"target":1,"attackRange":20,"buttleId":1,
                 "waitTime":1,"implementTime":1}},
-            3:{{"type":2}}}})",
+            3:{{"type":2}}, 4:{{"type":22,"damageType":1,"buttleId":2}}}})",
                                                      test.row));
         AttributeTower& tower = PutTower();
         AttributeEnemy& monster = PutMonster({test.x, 0, 0});
@@ -167,6 +170,7 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
     const struct {
         const char* row;
         const char* shots;
+        const char* other = R"("target":1,"attackRange":20)"; // columns of its row
     } cases[] = {
         {R"("type":25,"atkCountType":7,"atkCountTrigger":1)", "12121212"},
         {R"("type":25,"atkCountType":7,"atkCountTrigger":2)", "11211211"},
@@ -176,6 +180,12 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
         {R"("type":2,"atkCountType":10,"atkCountTrigger":-1)", "22222222"},
         {R"("type":8,"count":2,"atkCountType":10,"atkCountTrigger":2)", "112112112112"},
         {R"("type":2,"atkCountType":10,"atkCountTrigger":0)", "11111111"},
+        {R"("type":2,"atkCountType":10,"atkCountTrigger":2)", "1111", R"("target":1,"attackRange":3)"},
+        {R"("type":2,"atkCountType":10,"atkCountTrigger":2)", "12121212",
+         R"("target":1,"attackRange":20,"limitOfReleaseTimes":1)"},
+        {R"("type":2,"atkCountType":10,"atkCountTrigger":2)", "12121212", R"("attackRange":20)"},
+        {R"("type":2,"atkCountType":10,"atkCountTrigger":2)", "12121212", R"("castType":2)"},
+        {R"("type":25,"atkCountType":7,"atkCountTrigger":1)", "12121212", R"("castType":2)"},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.row);
@@ -183,8 +193,8 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
         LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
             1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.5,
                 "atkCountSkill":2,{}}},
-            2:{{"type":2,"target":1,"attackRange":20,"buttleId":1}}}})",
-                                                     test.row));
+            2:{{"type":2,"buttleId":1,{}}}}})",
+                                                     test.row, test.other));
         AttributeTower& tower = PutTower();
         AttributeEnemy& monster = PutMonster({5, 0, 0});
         BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
@@ -197,6 +207,53 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
         }
         EXPECT_EQ(mShots, test.shots);
     }
+}
+
+// These choose nobody, so they go for the other's target.
+TEST_F(SkillRowsTest, TakeTurnsWithEachKindThatHasNoTarget) {
+    struct {
+        int type;
+        int hits; // a cast
+        int bullet = 2;
+    } constexpr kOthers[] = {{9, 0},     {10, 0}, {13, 0}, {14, 0}, {20, 0}, {22, 1}, {23, 1},
+                             {26, 1, 6}, {27, 1}, {28, 0}, {29, 1}, {31, 0}, {37, 0}, {38, 0}};
+    for (const char* row : {R"("type":25,"atkCountType":7,"atkCountTrigger":1)",
+                            R"("type":2,"atkCountType":10,"atkCountTrigger":2)"}) {
+        for (const auto& other : kOthers) {
+            SCOPED_TRACE(fmt::format("type {} in turn with {}", other.type, row));
+            StartAnew();
+            LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+                1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,
+                    "implementTime":0.5,"atkCountSkill":2,{}}},
+                2:{{"type":{},"damageType":1,"buttleId":{},"count":1,"cdPoint":[1]}}}})",
+                                                         row, other.type, other.bullet));
+            AttributeTower& tower = PutTower();
+            AttributeEnemy& monster = PutMonster({-5, 0, 3});
+            BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+            mShots.clear();
+            Tick(8 * 30 + 8); // the last sweep arrives
+            EXPECT_EQ(std::count(mShots.begin(), mShots.end(), '1'), 4) << mShots;
+            EXPECT_EQ(tower.NormalSkill()->OtherSkill->CastCount, 4);
+            EXPECT_EQ((monster.MaxHp() - monster.Hp()) / 100, 4 * other.hits);
+        }
+    }
+}
+
+TEST_F(SkillRowsTest, TakeTurnsInOrderWhileTheirSpeedChanges) {
+    LoadRows<Config::ConfigCfgSkill>(R"({
+        1:{"type":25,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,
+           "implementTime":0.5,"atkCountType":7,"atkCountTrigger":2,"atkCountSkill":2},
+        2:{"type":2,"target":1,"attackRange":20,"buttleId":1}})");
+    StartAnew();
+    AttributeTower& tower = PutTower();
+    PutMonster({5, 0, 0});
+    BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+    for (int i = 0; i < 400; ++i) {
+        tower.SetAttackSpeed(tower.NormalSkill()->IsCasted() ? 1 : 0.4f); // slower between casts
+        tower.NormalSkill()->RefreshAttackSpeed();
+        Tick();
+    }
+    EXPECT_THAT(mShots, testing::StartsWith("112112"));
 }
 
 // Each monster on their way once, also when a bullet flies further in a tick than it is wide.

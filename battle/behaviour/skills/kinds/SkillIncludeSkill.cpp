@@ -1,6 +1,7 @@
 #include "battle/behaviour/skills/kinds/SkillIncludeSkill.h"
 
 #include "battle/behaviour/skills/SkillMgr.h"
+#include "battle/behaviour/skills/kinds/SummonSkills.h"
 #include "battle/pve/BattleDatas.h"
 #include "battle/pve/entities/AttributeEntity.h"
 #include "core/log/Logger.h"
@@ -26,13 +27,12 @@ SkillIncludeSkill::SkillIncludeSkill(int id) : SkillRangedAttack(id), ConfigCoun
 
 bool SkillIncludeSkill::TryCastCheck(AttributeEntity& owner, BattleDatas& data, int rnd) {
     if (!IsVaildCast(owner, data) || !IsVaildProbalility(rnd)) return false;
-    if (IsCastOtherNow()) return OtherSkill->SelectTarget(owner, data);
-    const int now = data.FrameCount();
-    const bool isNextShot = hasShot && now - lastAddCountFrame > CalcWaitFrame() + CalcExeuteFrame();
-    if (isNextShot && OtherSkill && OtherSkill->SelectTarget(owner, data)) {
+    if (IsCastOtherNow()) {
+        return SelectTargetOfOther(owner, data) && (!IsOtherForOwnTarget() || SelectTarget(owner, data));
+    }
+    if (hasShot && OtherSkill && SelectTargetOfOther(owner, data)) {
         hasShot = false;
         ++count;
-        lastAddCountFrame = now;
     }
     return SelectTarget(owner, data);
 }
@@ -47,12 +47,17 @@ bool SkillIncludeSkill::Cast(AttributeEntity& caster, BattleDatas& datas) {
         --CastAnotherSkillCount;
     }
     if (CastAnotherSkillCount <= 0) count = 0;
-    OtherSkill->CastInTurn(caster, datas);
+    CastOther(caster, datas);
     return false;
 }
 
 bool SkillIncludeSkill::IsVaildTarget(AttributeEntity& owner) {
-    return IsCastOtherNow() ? OtherSkill->IsVaildTarget(owner) : SkillRangedAttack::IsVaildTarget(owner);
+    const bool isOthers = IsCastOtherNow() && !IsOtherForOwnTarget();
+    return isOthers ? OtherSkill->IsVaildTarget(owner) : SkillRangedAttack::IsVaildTarget(owner);
+}
+
+bool SkillIncludeSkill::IsOtherForOwnTarget() const {
+    return IsOtherAimedByThis() && !As<SkillOnTheSpot>(OtherSkill.get()); // that needs no target
 }
 
 void SkillIncludeSkill::SetOrientation(AttributeEntity& owner) {

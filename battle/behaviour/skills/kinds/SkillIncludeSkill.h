@@ -19,10 +19,11 @@ public:
     bool IsCastOtherNow() const { return OtherSkill && count >= ConfigCount; }
 
 private:
+    bool IsOtherForOwnTarget() const; // the other skill is cast at this one's target
+
     int ConfigCount; // shots until the other skill's turn
     int count = 0;
-    bool hasShot = false; // since the last one that counted
-    int lastAddCountFrame = 0;
+    bool hasShot = false;          // since the last one that counted
     int CastAnotherSkillCount = 0; // casts left in a row
 };
 
