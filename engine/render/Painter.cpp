@@ -1,6 +1,7 @@
 #include "engine/render/Painter.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include <SDL.h>
 
@@ -17,26 +18,36 @@ SDL_Color ToSdl(const Color& color) {
     return {c.r, c.g, c.b, c.a};
 }
 
-// Whether four corners are those of a rectangle that isn't turned.
-bool IsUpright(const SDL_Vertex* corners) {
-    for (int i = 0; i < 4; ++i) {
-        const SDL_FPoint &from = corners[i].position, &to = corners[(i + 1) % 4].position;
-        if (from.x != to.x && from.y != to.y) return false;
+// Whether the corners show an upright rectangle of the texture upright, and in one colour.
+bool IsCopy(const std::vector<SDL_Vertex>& corners, Vec2 texture) {
+    constexpr float kSlack = 0.1f; // pixels of the texture
+    if (corners.size() != 4) return false;
+    for (std::size_t i = 0; i < 4; ++i) {
+        const SDL_Vertex &a = corners[i], &b = corners[(i + 1) % 4];
+        const float u = (b.tex_coord.x - a.tex_coord.x) * texture.x;
+        const float v = (b.tex_coord.y - a.tex_coord.y) * texture.y;
+        const bool isLevel = a.position.y == b.position.y && std::abs(v) < kSlack;
+        const bool isSteep = a.position.x == b.position.x && std::abs(u) < kSlack;
+        if (!isLevel && !isSteep) return false;
+        if (std::memcmp(&a.color, &b.color, sizeof(SDL_Color)) != 0) return false;
     }
     return true;
 }
 
-// Lets four corners show a whole pixel of their texture when they show less.
-void ShowPixel(SDL_Vertex* corners, float SDL_FPoint::*axis, float texel) {
-    float low = 1, high = 0;
-    for (int i = 0; i < 4; ++i) {
-        low = std::min(low, corners[i].tex_coord.*axis);
-        high = std::max(high, corners[i].tex_coord.*axis);
-    }
-    for (int i = 0; i < 4 && high - low < texel; ++i) {
-        float& place = corners[i].tex_coord.*axis;
-        if (place > (low + high) / 2) place = std::min(1.0f, low + texel);
-    }
+// The software renderer counts the texture's pixels from a rectangle's first corner to the third, and cuts
+// fractions off. If it found none, it would fill with plain colour: let it find one.
+void ShowPixel(std::vector<SDL_Vertex>& corners, float SDL_FPoint::*axis, float pixels) {
+    float &from = corners[0].tex_coord.*axis, &to = corners[2].tex_coord.*axis;
+    if (std::trunc(to * pixels - std::floor(from * pixels)) != 0) return;
+    const float pixel = std::min(std::floor(std::min(from, to) * pixels), pixels - 1);
+    from = (pixel + 0.25f) / pixels;
+    to = std::min(1.0f, (pixel + 1.25f) / pixels);
+}
+
+// A triangle that shows nothing but the texture's very end would be read from behind it.
+void KeepInside(SDL_Vertex* triangle, float SDL_FPoint::*axis, float pixels) {
+    const auto isAtEnd = [&](const SDL_Vertex& one) { return one.tex_coord.*axis == 1; };
+    if (std::all_of(triangle, triangle + 3, isAtEnd)) triangle->tex_coord.*axis -= 0.5f / pixels;
 }
 
 Vec2 ScreenSize() {
@@ -90,7 +101,7 @@ void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {
         mTexture = texture;
         int width = 1, height = 1;
         if (texture) SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
-        mTexel = {1 / static_cast<float>(width), 1 / static_cast<float>(height)};
+        mSize = {static_cast<float>(width), static_cast<float>(height)};
     }
     const Rect uv = UvBoundsOf(polygon);
     constexpr float kSlack = 0.0001f;
@@ -101,9 +112,11 @@ void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {
         Add(polygon);
         return;
     }
+    for (Vertex& one : polygon)
+        one.uv -= {left, low}; // large numbers don't grow by 1
     Polygon tile;
-    for (float v = low; v < high; ++v) {
-        for (float u = left; u < right; ++u) {
+    for (float v = 0; v < high - low; ++v) {
+        for (float u = 0; u < right - left; ++u) {
             tile = polygon;
             CutToUv(tile, {u, v, 1, 1});
             for (Vertex& one : tile)
@@ -114,43 +127,52 @@ void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {
 }
 
 void Painter::Add(const Polygon& polygon) {
-    const int first = static_cast<int>(mVertices.size());
     const float top = ScreenSize().y;
+    mCorners.clear();
     for (const Vertex& one : polygon) {
         // The software renderer cuts fractions off: places go to the nearest pixel, texture places a little
         // further than they lie. Corners that differ by a rounding error alone must not part at a half.
         constexpr float kSlack = 0.01f;
         const SDL_FPoint place{std::round(one.place.x * mScale.x + kSlack),
                                std::round((top - one.place.y) * mScale.y + kSlack)};
-        const SDL_FPoint uv{Clamp01(one.uv.x + mTexel.x * 0.02f), Clamp01(1 - one.uv.y + mTexel.y * 0.02f)};
-        mVertices.push_back({place, ToSdl(one.color), uv});
+        const SDL_FPoint uv{Clamp01(one.uv.x + 0.02f / mSize.x), Clamp01(1 - one.uv.y + 0.02f / mSize.y)};
+        mCorners.push_back({place, ToSdl(one.color), uv});
     }
-    if (polygon.size() == 4) {
-        // Otherwise the software renderer would fill it with plain colour.
-        SDL_Vertex* corners = &mVertices[static_cast<std::size_t>(first)];
-        if (mTexture && mImages.IsSoftware() && IsUpright(corners)) {
-            ShowPixel(corners, &SDL_FPoint::x, mTexel.x);
-            ShowPixel(corners, &SDL_FPoint::y, mTexel.y);
+    // The software renderer copies a rectangle exactly when it comes as two triangles that share its upper
+    // left and its lower right corner. It takes some others for rectangles, too, unless they share none.
+    const auto fromUpperLeft = [](const SDL_Vertex& one) { return one.position.x + one.position.y; };
+    if (mCorners.size() == 4)
+        std::ranges::rotate(mCorners, std::ranges::min_element(mCorners, {}, fromUpperLeft));
+    if (IsCopy(mCorners, mSize)) {
+        if (mImages.IsSoftware()) {
+            ShowPixel(mCorners, &SDL_FPoint::x, mSize.x);
+            ShowPixel(mCorners, &SDL_FPoint::y, mSize.y);
         }
-        // Cut from the upper left to the lower right, a rectangle is copied exactly by the software renderer;
-        // cut the other way, it loses its last row and column.
-        const auto corner = [&](int i) {
-            const SDL_FPoint place = mVertices[static_cast<std::size_t>(first + i)].position;
-            return place.x + place.y;
-        };
-        int cut = std::min(corner(0), corner(2)) < std::min(corner(1), corner(3)) ? 0 : 1;
-        // One that shows its picture turned by a quarter would be copied as if it were not turned.
-        const Vec2 side = (polygon[1].place - polygon[0].place).ToVec2(),
-                   part = polygon[1].uv - polygon[0].uv;
-        const float across = std::abs(side.x * part.y) + std::abs(side.y * part.x);
-        if (across > std::abs(side.x * part.x) + std::abs(side.y * part.y)) cut = 1 - cut;
-        for (const int i : {cut, cut + 1, cut + 2, cut, cut + 2, (cut + 3) % 4})
-            mTriangles.push_back(first + i);
+        const int first = static_cast<int>(mVertices.size());
+        mVertices.insert(mVertices.end(), mCorners.begin(), mCorners.end());
+        for (const int corner : {0, 1, 2, 0, 2, 3})
+            mTriangles.push_back(first + corner);
         return;
     }
-    for (int i = 2; i < static_cast<int>(polygon.size()); ++i) {
-        for (const int corner : {0, i - 1, i})
-            mTriangles.push_back(first + corner);
+    // It also multiplies a triangle's surface by texture places in 32 bits: large ones are halved.
+    constexpr float kLargest = 4e8f;
+    const Rect bounds = BoundsOf(polygon);
+    const float surface = bounds.width * mScale.x * bounds.height * mScale.y;
+    if (mImages.IsSoftware() && surface * std::max(mSize.x, mSize.y) > kLargest) {
+        Polygon left = polygon, right = polygon;
+        Cut(left, {{-1, 0, 0}, {}, bounds.Center().x});
+        Cut(right, {{1, 0, 0}, {}, -bounds.Center().x});
+        Add(left);
+        Add(right);
+        return;
+    }
+    for (std::size_t i = 2; i < mCorners.size(); ++i) {
+        for (const std::size_t corner : {std::size_t{0}, i - 1, i}) {
+            mTriangles.push_back(static_cast<int>(mVertices.size()));
+            mVertices.push_back(mCorners[corner]);
+        }
+        KeepInside(&mVertices.back() - 2, &SDL_FPoint::x, mSize.x);
+        KeepInside(&mVertices.back() - 2, &SDL_FPoint::y, mSize.y);
     }
 }
 

@@ -42,9 +42,10 @@ private:
 
     SDL_Renderer* const mRenderer;
     Images mImages;
-    Vec2 mScale;                     // from the screen's pixels to the target's
-    Vec2 mTexel;                     // of the texture
-    SDL_Texture* mTexture = nullptr; // of the polygons that wait
+    Vec2 mScale;                      // from the screen's pixels to the target's
+    Vec2 mSize;                       // of the texture
+    SDL_Texture* mTexture = nullptr;  // of the polygons that wait
+    std::vector<SDL_Vertex> mCorners; // of the polygon that is added
     std::vector<SDL_Vertex> mVertices;
     std::vector<int> mTriangles;
 };

@@ -103,28 +103,67 @@ TEST_F(Drawing, CharactersKeepAllTheirPixels) {
 }
 
 TEST_F(Drawing, TurnedImagesAreWhole) {
-    Screen::SetResolution(100, 100, true);
-    auto* image = AddToCanvas<RawImage>({60, 40});
-    image->texture = New<Texture>();
-    const std::vector<Color32> pixels = {{255, 0, 0},   {0, 255, 0},   {0, 0, 255},
-                                         {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
-    image->texture->LoadImage(PngOf(3, 2, pixels)); // from the upper left
-    PictureMaker maker;
-    for (const float side : {1.0f, -1.0f}) {
-        image->GetTransform().SetLocalScale({side, 1, 1});
-        for (int turn = 0; turn < 8; ++turn) {
-            image->GetTransform().SetLocalEuler({0, 0, static_cast<float>(turn) * 45});
-            EngineLoop::Step(0.1f);
-            const Picture& picture = maker.Draw();
-            for (std::size_t i = 0; i < pixels.size(); ++i) {
-                const Vec3 from{static_cast<float>(i % 3) * 20 - 20, i < 3 ? 10.0f : -10.0f, 0};
-                const Vec3 place = image->GetTransform().ToWorld(from);
-                const Color32 drawn = picture.At(static_cast<int>(place.x), 99 - static_cast<int>(place.y));
-                EXPECT_EQ(drawn, pixels[i]) << i << " turned by " << turn * 45 << ", side " << side;
+    const std::vector<Color32> colors = {{255, 0, 0},   {0, 255, 0},   {0, 0, 255},
+                                         {255, 255, 0}, {0, 255, 255}, {255, 0, 255}}; // from the upper left
+    struct {
+        int size;   // of the screen and the image
+        int pixels; // along the side of each colour
+    } const kCases[] = {{1, 1}, {16, 341}};
+    for (const auto& [size, pixels] : kCases) {
+        EngineLoop::Reset();
+        Screen::SetResolution(100 * size, 100 * size, true);
+        const auto unit = static_cast<float>(size);
+        auto* image = AddToCanvas<RawImage>({60 * unit, 40 * unit});
+        std::vector<Color32> content;
+        for (int i = 0; i < 6 * pixels * pixels; ++i)
+            content.push_back(
+                colors[static_cast<std::size_t>(i / (3 * pixels * pixels) * 3 + i / pixels % 3)]);
+        image->texture = New<Texture>();
+        image->texture->SetPixels(3 * pixels, 2 * pixels, content);
+        PictureMaker maker;
+        for (const float side : {1.0f, -1.0f}) {
+            image->GetTransform().SetLocalScale({side, 1, 1});
+            for (int turn = 0; turn < 8; ++turn) {
+                image->GetTransform().SetLocalEuler({0, 0, static_cast<float>(turn) * 45});
+                EngineLoop::Step(0.1f);
+                const Picture& picture = maker.Draw();
+                for (std::size_t i = 0; i < colors.size(); ++i) {
+                    const Vec3 from{static_cast<float>(i % 3) * 20 - 20, i < 3 ? 10.0f : -10.0f, 0};
+                    const Vec3 place = image->GetTransform().ToWorld(from * unit);
+                    const Color32 drawn =
+                        picture.At(static_cast<int>(place.x), picture.height - 1 - static_cast<int>(place.y));
+                    EXPECT_EQ(drawn, colors[i]) << i << " turned by " << turn * 45 << ", side " << side;
+                }
+                const auto seen = std::ranges::count_if(
+                    picture.pixels, [](const Color32& one) { return one.r + one.g + one.b > 0; });
+                EXPECT_NEAR(static_cast<double>(seen), 60 * 40 * size * size, turn % 2 ? 120 * size : 0)
+                    << turn * 45;
             }
-            const auto seen = std::ranges::count_if(
-                picture.pixels, [](const Color32& one) { return one.r + one.g + one.b > 0; });
-            EXPECT_NEAR(static_cast<double>(seen), 60 * 40, turn % 2 ? 120 : 0) << turn * 45;
+        }
+    }
+}
+
+// Their middle then shows a texture's border between two pixels, or its very end.
+TEST_F(Drawing, NineSlicesMayHaveNoMiddle) {
+    Screen::SetResolution(150, 150, true);
+    auto* image = AddToCanvas<Image>({100, 100});
+    image->type = ImageType::Sliced;
+    image->sprite = New<Sprite>();
+    image->sprite->texture = New<Texture>();
+    image->sprite->texture->LoadImage(PngOf(64, 64, std::vector<Color32>(64 * 64, {255, 0, 0})));
+    image->sprite->rect = {0, 0, 64, 64};
+    PictureMaker maker;
+    for (const Vec4 border : {Vec4{32, 32, 32, 32}, {64, 64, 0, 0}, {0, 0, 64, 64}, {31, 31, 32, 32}}) {
+        image->sprite->border = border;
+        for (const float mirror : {1.0f, -1.0f}) {
+            image->GetTransform().SetLocalScale({mirror, 1, 1});
+            for (const float turn : {0.0f, 30.0f}) {
+                image->GetTransform().SetLocalEuler({0, 0, turn});
+                EngineLoop::Step(0.1f);
+                const auto red = std::ranges::count(maker.Draw().pixels, Color32{255, 0, 0});
+                EXPECT_NEAR(static_cast<double>(red), 100 * 100, turn > 0 ? 200 : 0)
+                    << border.x << ", " << border.z << ", mirror " << mirror << ", turned by " << turn;
+            }
         }
     }
 }
