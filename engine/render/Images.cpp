@@ -87,10 +87,14 @@ void Images::Clear() {
 }
 
 SdlTexture Images::Make(int access, int width, int height, bool isOpaque) const {
-    // Opaque pixels in a software window's own format are copied: that is several times faster.
+    // Opaque pixels in a software window's own format are copied: that is several times faster. Those of less
+    // than 4 bytes would get their tint twice.
     std::uint32_t format = SDL_PIXELFORMAT_RGBA32;
     SDL_Window* window = SDL_RenderGetWindow(&mRenderer);
-    if (isOpaque && mIsSoftware && window) format = SDL_GetWindowPixelFormat(window);
+    if (isOpaque && mIsSoftware && window) {
+        const std::uint32_t own = SDL_GetWindowPixelFormat(window);
+        if (SDL_BYTESPERPIXEL(own) == 4) format = own;
+    }
     SDL_Texture* made = SDL_CreateTexture(&mRenderer, format, access, width, height);
     if (made) SDL_SetTextureBlendMode(made, isOpaque ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     return {made, SDL_DestroyTexture};
@@ -120,10 +124,10 @@ SdlTexture Images::Upload(const Texture& texture, ImageKind kind) const {
     std::uint32_t format = 0;
     if (SDL_QueryTexture(made.get(), &format, nullptr, nullptr, nullptr) == 0) {
         const int pitch = width * static_cast<int>(sizeof(Color32));
-        std::vector<Color32> own(pixels.size()); // in the texture's format
-        SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_RGBA32, pixels.data(), pitch, format, own.data(),
-                          pitch);
-        SDL_UpdateTexture(made.get(), nullptr, own.data(), pitch);
+        if (format != SDL_PIXELFORMAT_RGBA32) // of as many bytes
+            SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_RGBA32, pixels.data(), pitch, format,
+                              pixels.data(), pitch);
+        SDL_UpdateTexture(made.get(), nullptr, pixels.data(), pitch);
     }
     return made;
 }
