@@ -70,7 +70,8 @@ void CutToShape(Polygon& polygon, const Polygon& shape) {
         area += a.x * b.y - b.x * a.y;
     }
     const float side = area < 0 ? -1 : 1;
-    if (!Touch(BoundsOf(polygon), BoundsOf(shape))) return polygon.clear();
+    // One without a surface would cut nothing away.
+    if (area == 0 || !Touch(BoundsOf(polygon), BoundsOf(shape))) return polygon.clear();
     for (std::size_t i = 0; i < shape.size() && polygon.size() > 2; ++i) {
         const auto [a, b] = edge(i);
         const Vec3 inwards = Vec3{a.y - b.y, b.x - a.x, 0} * side;
