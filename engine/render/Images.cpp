@@ -30,7 +30,9 @@ void Enlarge(std::vector<Color32>& pixels, int& width, int& height) {
     height *= factor;
 }
 
-// Covers what is not transparent with rectangles: runs of pixels, as high as they stay the same.
+} // namespace
+
+// Runs of pixels, as high as they stay the same.
 std::vector<Rect> ShapeOf(const std::vector<Color32>& pixels, int width, int height) {
     struct Run {
         int from, to, top;
@@ -65,8 +67,6 @@ std::vector<Rect> ShapeOf(const std::vector<Color32>& pixels, int width, int hei
     }
     return shape;
 }
-
-} // namespace
 
 Images::Images(SDL_Renderer& renderer) : mRenderer(renderer) {
     SDL_RendererInfo info;

@@ -27,6 +27,9 @@ struct DrawnGlyph {
 
 enum class ImageKind { Plain, Gray, White }; // the last one is its shape
 
+// Covers what is not quite transparent with rectangles; places as in `Vertex::uv`.
+std::vector<Rect> ShapeOf(const std::vector<Color32>& pixels, int width, int height);
+
 // The drawing device's copies of textures and characters, made when they are first drawn.
 class Images {
 public:

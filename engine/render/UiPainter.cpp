@@ -38,6 +38,53 @@ void ForEachFace(const UiMesh& mesh, const Placement& place, Polygon& face, Call
     }
 }
 
+Polygon CornersOf(const Rect& place, const Rect& uv = {}, const Color& color = {}) {
+    return {{{place.x, place.y, 0}, {uv.x, uv.y}, color},
+            {{place.x, place.YMax(), 0}, {uv.x, uv.YMax()}, color},
+            {{place.XMax(), place.YMax(), 0}, {uv.XMax(), uv.YMax()}, color},
+            {{place.XMax(), place.y, 0}, {uv.XMax(), uv.y}, color}};
+}
+
+// Marks the pixels whose middle lies in the shape; rows from the top of the screen.
+void Mark(std::vector<Color32>& pixels, const Polygon& shape) {
+    constexpr float kSlack = 0.1f; // so that no rounding error parts neighbours
+    const Rect bounds = BoundsOf(shape);
+    for (float y = std::floor(bounds.y) + 0.5f; y < bounds.YMax(); ++y) {
+        float from = static_cast<float>(Screen::width), to = 0;
+        for (std::size_t i = 0; i < shape.size(); ++i) {
+            const Vec3 &a = shape[i].place, &b = shape[(i + 1) % shape.size()].place;
+            if ((a.y < y) == (b.y < y)) continue;
+            const float x = a.x + (b.x - a.x) * (y - a.y) / (b.y - a.y);
+            from = std::min(from, x);
+            to = std::max(to, x);
+        }
+        const int row = Screen::height - 1 - static_cast<int>(y);
+        for (float x = std::ceil(from - 0.5f - kSlack) + 0.5f; x < to; ++x)
+            pixels[static_cast<std::size_t>(row * Screen::width + static_cast<int>(x))].a = 255;
+    }
+}
+
+bool IsUpright(const Polygon& shape) {
+    const Vec3 side = shape.size() < 3 ? Vec3() : shape[1].place - shape[0].place;
+    return std::min(std::abs(side.x), std::abs(side.y)) < 0.01f;
+}
+
+// Turned shapes would be rounded one by one, and leave gaps: rectangles of whole pixels take their place.
+void FitPixels(std::vector<Polygon>& shapes) {
+    if (shapes.size() < 2 || std::ranges::all_of(shapes, IsUpright)) return;
+    const Rect screen = View(nullptr).Pixels();
+    std::vector<Color32> pixels(
+        static_cast<std::size_t>(Screen::width) * static_cast<std::size_t>(Screen::height), {0, 0, 0, 0});
+    for (Polygon& shape : shapes) {
+        CutToPlace(shape, screen);
+        Mark(pixels, shape);
+    }
+    shapes.clear();
+    for (const Rect& part : ShapeOf(pixels, Screen::width, Screen::height))
+        shapes.push_back(CornersOf({part.x * screen.width, part.y * screen.height, part.width * screen.width,
+                                    part.height * screen.height}));
+}
+
 } // namespace
 
 void UiPainter::Draw(const UiElement& element, const View& view) {
@@ -141,6 +188,7 @@ const std::vector<Polygon>& UiPainter::AreaOf(const Mask& mask, const View& view
             CutToUv(shapes.back(), uv);
         }
     });
+    FitPixels(shapes);
     if (const Mask* above = mask.Above()) {
         std::vector<Polygon> inner;
         for (const Polygon& outside : AreaOf(*above, view)) {
@@ -156,10 +204,7 @@ const std::vector<Polygon>& UiPainter::AreaOf(const Mask& mask, const View& view
 }
 
 void UiPainter::DrawRect(const Rect& place, const Rect& uv, Color color, SDL_Texture* texture) {
-    mPolygon = {{{place.x, place.y, 0}, {uv.x, uv.y}, color},
-                {{place.x, place.YMax(), 0}, {uv.x, uv.YMax()}, color},
-                {{place.XMax(), place.YMax(), 0}, {uv.XMax(), uv.YMax()}, color},
-                {{place.XMax(), place.y, 0}, {uv.XMax(), uv.y}, color}};
+    mPolygon = CornersOf(place, uv, color);
     CutToPlace(mPolygon, View(nullptr).Pixels());
     mPainter.Draw(mPolygon, texture);
 }

@@ -168,6 +168,34 @@ TEST_F(Drawing, NineSlicesMayHaveNoMiddle) {
     }
 }
 
+TEST_F(Drawing, AMaskShowsWhatLiesInItsPicture) {
+    Screen::SetResolution(200, 200, true);
+    auto* mask = AddToCanvas<RawImage>({150, 150});
+    mask->AddComponent<Mask>()->showMaskGraphic = false;
+    std::vector<Color32> disc;
+    for (int i = 0; i < 64 * 64; ++i) {
+        const Vec2 from{static_cast<float>(i % 64) - 31.5f, static_cast<float>(i / 64) - 31.5f};
+        disc.push_back({255, 255, 255, static_cast<std::uint8_t>(from.Length() < 32 ? 255 : 0)});
+    }
+    mask->texture = New<Texture>();
+    mask->texture->SetPixels(64, 64, disc);
+    auto* inside = SceneObject::Create("inside", &mask->GetTransform())->AddComponent<RawImage>();
+    inside->GetTransform().AddRect().sizeDelta = {200, 200};
+    inside->color = {0, 1, 0, 0.5f}; // so that what is drawn twice can be seen
+    PictureMaker maker;
+    const auto count = [&] {
+        EngineLoop::Step(0.1f);
+        const auto isOnce = [](const Color32& one) { return std::abs(one.g - 128) <= 1; };
+        return static_cast<double>(std::ranges::count_if(maker.Draw().pixels, isOnce));
+    };
+    for (const float turn : {0.0f, 0.5f, 15.0f, 45.0f, 90.0f}) {
+        mask->GetTransform().SetLocalEuler({0, 0, turn});
+        EXPECT_NEAR(count(), 75 * 75 * 3.14159, 200) << turn;
+    }
+    mask->GetTransform().AddRect().sizeDelta = {0, 0};
+    EXPECT_EQ(count(), 0);
+}
+
 TEST_F(Drawing, EvenAPartOfAPixelShowsItsColour) {
     Screen::SetResolution(100, 100, true);
     auto* image = AddToCanvas<RawImage>({60, 40});
