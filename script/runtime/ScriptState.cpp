@@ -343,11 +343,12 @@ function dofile(name) return load(name)() end
 
 // Each coroutine that resumes another one takes some of the native stack. How deep one runs stands with it,
 // since a count would have to be taken back, whatever fails.
-constexpr const char* kCoroutines = R"(
+constexpr const char* kCoroutines = R"LUA(
 local resume, create, running, status = coroutine.resume, coroutine.create, coroutine.running, coroutine.status
 local depths = setmetatable({}, {__mode = "k"})
 
 function coroutine.resume(thread, ...)
+    if type(thread) ~= "thread" then error("bad argument #1 to 'resume' (coroutine expected)", 2) end
     local depth = (depths[running()] or 0) + 1
     if depth > 200 then return false, "coroutines resume each other without end" end
     if status(thread) == "suspended" then depths[thread] = depth end
@@ -363,7 +364,7 @@ function coroutine.wrap(call)
     local thread = create(call)
     return function(...) return pass(coroutine.resume(thread, ...)) end
 end
-)";
+)LUA";
 
 // Library functions that call scripts on the native stack. Such a script may call the same again.
 constexpr std::pair<const char*, const char*> kCallers[] = {

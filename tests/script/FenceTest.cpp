@@ -115,6 +115,7 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
         {"select(2, load(function() return 5 end))", "the chunk is too large"},
         {"select(2, load(function() return {} end))", "reader function must return a string"},
         {"ResumeAfter(function() coroutine.resume(nil) end)", "true"},
+        {"coroutine.resume(nil)", "bad argument #1 to 'resume' (coroutine expected)"},
         {"ResumeAfter(function() coroutine.resume(Deep(20000), unpack({}, 1, 7000)) end)",
          "true"}, // an overflow
         {"SpeedAfter(2147483647)", "100"},
