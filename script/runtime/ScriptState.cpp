@@ -311,7 +311,7 @@ function newproxy() return proxy() end
 // that has failed is read again the next time. `loadfile` gives nil and the message instead of an error, like
 // the standard one.
 constexpr const char* kFileFunctions = R"(
-local load, addTraceback = ...
+local load, trace = ...
 local find = require
 
 local function pathOf(name) return type(name) == "string" and name:gsub("%.", "/") or name end
@@ -319,10 +319,6 @@ setmetatable(package.loaded, {
     __index = function(loaded, name) return rawget(loaded, pathOf(name)) end,
     __newindex = function(loaded, name, module) rawset(loaded, pathOf(name), module) end,
 })
-
-local function trace(failure)
-    return type(failure) == "string" and addTraceback(failure) or failure
-end
 
 function require(name)
     local known = package.loaded[name] or package.preload[name]
@@ -365,6 +361,11 @@ function coroutine.wrap(call)
     return function(...) return pass(coroutine.resume(thread, ...)) end
 end
 )LUA";
+
+// Modules may throw tables, too.
+int TraceText(lua_State* L) {
+    return lua_isstring(L, 1) ? AddTraceback(L) : 1;
+}
 
 // Library functions that call scripts on the native stack. Such a script may call the same again.
 constexpr std::pair<const char*, const char*> kCallers[] = {
@@ -506,7 +507,7 @@ State::State() : L(OpenVm()) {
     lua_setfield(L, -3, "loaders");
     lua_pop(L, 2);
     lua_pushcfunction(L, Entry<LoadFile>);
-    lua_pushcfunction(L, AddTraceback);
+    lua_pushcfunction(L, TraceText);
     RunOwn(L, kFileFunctions, 2, 0);
     RunOwn(L, kCoroutines, 0, 0);
 

@@ -29,6 +29,9 @@ TEST_F(ScriptStateTest, FilesComeFromTheHandlerOnly) {
     EXPECT_THAT(ErrorOf("require('Broken')"), HasSubstr("Broken:1: unexpected symbol"));
     files["Failing"] = "error({code = 7})";
     EXPECT_EQ(Do<int>("return select(2, pcall(require, 'Failing')).code"), 7);
+    files["Failing"] = "error('lost')";
+    EXPECT_THAT(Do<std::string>("return select(2, pcall(require, 'Failing'))"),
+                StartsWith("Failing:1: lost\nstack traceback:\n\t[C]: in function 'error'\n\tFailing:1:"));
 }
 
 TEST_F(ScriptStateTest, AnErrorIsListedOnceHoweverManyCallsItPasses) {
