@@ -64,9 +64,13 @@ void Mark(std::vector<Color32>& pixels, const Polygon& shape) {
     }
 }
 
+// The screen's edge may have given a turned shape an upright side.
 bool IsUpright(const Polygon& shape) {
-    const Vec3 side = shape.size() < 3 ? Vec3() : shape[1].place - shape[0].place;
-    return std::min(std::abs(side.x), std::abs(side.y)) < 0.01f;
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const Vec3 side = shape[(i + 1) % shape.size()].place - shape[i].place;
+        if (std::min(std::abs(side.x), std::abs(side.y)) >= 0.01f) return false;
+    }
+    return true;
 }
 
 // Turned shapes would be rounded one by one, and leave gaps: rectangles of whole pixels take their place.

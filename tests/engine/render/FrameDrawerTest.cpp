@@ -192,6 +192,10 @@ TEST_F(Drawing, AMaskShowsWhatLiesInItsPicture) {
         mask->GetTransform().SetLocalEuler({0, 0, turn});
         EXPECT_NEAR(count(), 75 * 75 * 3.14159, 200) << turn;
     }
+    mask->GetTransform().SetLocalPosition({0, 130, 0});
+    mask->GetTransform().SetLocalEuler({0, 0, 280});
+    EXPECT_NEAR(count(), 4459, 100) << "most of it lies beyond the screen";
+    mask->GetTransform().SetLocalPosition({});
     mask->GetTransform().AddRect().sizeDelta = {0, 0};
     EXPECT_EQ(count(), 0);
 }
