@@ -43,7 +43,8 @@ std::string ReadRow(Parser& parser, IConfigItem& row, const ColumnList& columns,
             const bool isNested = value.AsList() || value.AsTextMap() || value.AsIntMap();
             const auto* flag = value.If<bool>();
             const char* other = isNested ? "a list or an object" : flag && *flag ? "true" : nullptr;
-            if (other && column.type->name == "int") // reads as 0, and the row goes on
+            const bool isNumber = column.type->name == "int" || column.type->name == "float";
+            if (other && isNumber) // the row goes on
                 fault = fmt::format("{}: {} is no number", column.name, other);
         } catch (const std::exception& error) {
             fault = std::string(column.name) + ": " + error.what();

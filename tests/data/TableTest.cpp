@@ -193,6 +193,10 @@ TEST(TableTest, WhatIsNoNumberAtAllIsReported) {
         EXPECT_EQ(table.GetItem(2)->limit, 0);
         EXPECT_EQ(table.GetItem(2)->delay, 1.5f);
     }
+    ConfigCfgBuff table;
+    const ConsoleLog log;
+    table.LoadObjectByText(R"({2:{"delay":true}})");
+    EXPECT_THAT(log, ElementsAre(HasSubstr("CfgBuff, row 2, delay: true is no number")));
 }
 
 TEST(TableTest, TextThatIsNoTableGivesNoRows) {
