@@ -44,8 +44,6 @@ protected:
         }
     }
 
-    void DestroyMono() override {}
-
 private:
     static inline Ref<T> uniqueInstance;
 };

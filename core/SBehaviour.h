@@ -20,8 +20,8 @@ protected:
     void OnObjectCreated() override { InitMono(); }
     void OnObjectDestroyed() final;
 
-    virtual void InitMono() = 0;
-    virtual void DestroyMono() = 0; // once; left out while the scripts are not running
+    virtual void InitMono() {}
+    virtual void DestroyMono() {} // once; left out while the scripts are not running
 
 private:
     bool mIsDestory = false;

@@ -40,7 +40,6 @@ public:
     void ClearCallBack() { callBack.Release(); }
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override { ClearCallBack(); }
 
 private:

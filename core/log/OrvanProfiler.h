@@ -24,8 +24,6 @@ public:
     float FPS() const { return m_FPS; } // as last measured
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnFrame() override;
 
 private:

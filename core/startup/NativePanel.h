@@ -43,7 +43,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
 
 private:
     void OnFrameUpdate() override;

@@ -19,8 +19,6 @@ public:
     void DelayFunc();
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
 
 private:

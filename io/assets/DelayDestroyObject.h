@@ -13,8 +13,6 @@ public:
     void InitRef(Resource* resRef, float delayTime); // seconds
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void UpdateActivity(bool shown, bool present) override;
 
 private:

@@ -44,7 +44,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
     void UpdateActivity(bool shown, bool present) override;
 
 private:

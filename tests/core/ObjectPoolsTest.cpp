@@ -43,8 +43,6 @@ class Item : public SBehaviour, public Tracked {
     ORVAN_LOCAL_TYPE(Item, SBehaviour, "Test.Item")
 
     void InitMono() override { gCalls.emplace_back("mono"); }
-
-    void DestroyMono() override {}
 };
 
 class OtherItem : public Item {

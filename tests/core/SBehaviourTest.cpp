@@ -23,8 +23,6 @@ public:
     static inline int sDestroyed = 0;
 
 protected:
-    void InitMono() override {}
-
     void DestroyMono() override { ++sDestroyed; }
 
     void OnFrame() override { ++frames; }

@@ -42,8 +42,6 @@ protected:
         OnInitFinish();
     }
 
-    void DestroyMono() override {}
-
     virtual void OnAddNames() = 0; // declares the widgets
     virtual void OnInitFinish() = 0;
     virtual void OnRefresh() = 0;

@@ -60,7 +60,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
 
 private:
     Vec2 originalLocalPointerPosition;
@@ -105,10 +104,6 @@ public:
     void AddListener(EndDragEvent listener) { myEvents += std::move(listener); }
     void RemoveListener(const EndDragEvent& listener) { myEvents -= listener; }
     void OnEndDrag(PointerData& data) override { myEvents(data); }
-
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
 
 private:
     PointerEvent myEvents;

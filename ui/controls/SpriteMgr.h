@@ -47,8 +47,6 @@ public:
     void Release();
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void UpdateActivity(bool shown, bool present) override;
 
 private:

@@ -38,7 +38,6 @@ public:
     std::string GetPoolType() const override { return "GlobalUITouchItem"; }
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override;
 
 private:

@@ -84,8 +84,6 @@ class TouchScreen : public SBehaviourForUpdate {
     ORVAN_TYPE(TouchScreen, SBehaviourForUpdate)
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnFrame() override;
 };
 

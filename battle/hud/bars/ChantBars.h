@@ -22,10 +22,6 @@ public:
     void Delete() override;
     std::string GetPoolType() const override { return "ChantBars"; }
 
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
-
 private:
     void Load();
     void Refresh();

@@ -58,7 +58,6 @@ public:
     static std::string PoolOf(eHpType type);
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override;
     void OnLateFrameUpdate() override;
 

@@ -18,8 +18,6 @@ public:
     void SetCurValue(float value) { CurValue = StartValue = TargetValue = value; }
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnFrameUpdate() override;
 
 private:

@@ -36,8 +36,6 @@ class PVPSlowPlayCamera : public SBehaviourForUpdate {
     ORVAN_TYPE(PVPSlowPlayCamera, SBehaviourForUpdate)
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnFrame() override;
 };
 

@@ -38,7 +38,6 @@ public:
     std::string GetPoolType() const override; // throws without a pool name
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override;
 
     virtual std::string MainAsset() const = 0;

@@ -50,10 +50,6 @@ public:
     void Delete() override;
     std::string GetPoolType() const override { return "BattleTipItem"; }
 
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
-
 private:
     Ref<Text> text;
     Ref<Sequence> sequence; // ends it

@@ -34,10 +34,6 @@ public:
     void Remove() override {}
     void Delete() override;
     std::string GetPoolType() const override { return std::string(GetType().Name()); }
-
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
 };
 
 // Shows one notice of each kind at a time.

@@ -46,8 +46,6 @@ public:
     float minAngleZ = -10, maxAngleZ = 10; // degrees
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
 };
 

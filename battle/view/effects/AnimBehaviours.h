@@ -40,7 +40,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
 };
 
@@ -57,7 +56,6 @@ public:
     void Restore();
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override;
 
 private:

@@ -18,8 +18,6 @@ public:
     void PlayAudio();
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
 };
 

@@ -19,7 +19,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
 
 private:
     void OnFrameUpdate() override;

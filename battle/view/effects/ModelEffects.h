@@ -18,10 +18,6 @@ public:
     static void AddHideIndex(int index) { HideDict.insert(index); }
     static bool IsHideNode(int index) { return HideDict.contains(index); }
 
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
-
 private:
     void OnFrameUpdate() override;
 
@@ -119,10 +115,6 @@ class ArtAnimation : public SBehaviour {
 
 public:
     std::string Name;
-
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
 
 private:
     void OnGui() override;

@@ -20,7 +20,6 @@ public:
     static PVEEffect* AddEffectId(int effectId, AttributeEntity& en, float time, bool IsHideSelf);
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override;
     void OnObjectEnabled() override { StartRoutine(Wait()); }
 

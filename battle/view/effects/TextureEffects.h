@@ -25,7 +25,6 @@ public:
 
 protected:
     void InitMono() override { mRender = GetComponent<Renderer>(); }
-    void DestroyMono() override {}
 
 private:
     void OnObjectStart() override;
@@ -47,7 +46,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
 
 private:
     void OnFrameUpdate() override;

@@ -19,7 +19,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
     void OnObjectDisabled() override { CancelCalls("Hide"); }
 
@@ -37,8 +36,6 @@ public:
     std::vector<float> Delays; // one for each object
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
     void OnFrame() override;
 

@@ -9,8 +9,6 @@ class TowardsCamera : public SBehaviourForUpdate {
     ORVAN_TYPE(TowardsCamera, SBehaviourForUpdate)
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnFrame() override;
 };
 

@@ -19,7 +19,6 @@ public:
     void SetSpeed(float speed) { ComAnimate->SetSpeed(speed); }
 
 private:
-    void InitMono() override {}
     void DestroyMono() override;
 };
 

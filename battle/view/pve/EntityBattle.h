@@ -50,9 +50,6 @@ public:
     virtual void Hide(); // for good
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
-
     virtual eModelShaderType ShaderType() const { return eModelShaderType::None; }
     virtual void InitView(); // the model becomes a part of the view
     virtual void UpdateRotation();

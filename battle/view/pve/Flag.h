@@ -21,7 +21,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
 
 private:
     Ref<Slider> slider;
@@ -56,7 +55,6 @@ public:
     std::string GetPoolType() const override { return std::to_string(_flagID); }
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override;
     void OnObjectEnabled() override { SetHpVisible(true); }
     void OnObjectDisabled() override { SetHpVisible(false); }

@@ -23,7 +23,6 @@ public:
     void TestForward(); // asks a new monster in every frame whether it would walk
 
 protected:
-    void InitMono() override {}
     void DestroyMono() override;
 
 private:

@@ -15,8 +15,6 @@ public:
     bool IsAtWork() const { return IsScaling; }
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnFrame() override;
 
 private:

@@ -52,9 +52,6 @@ public:
     void ForceLookAt(const Vec3& target); // once there is a model
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
-
     virtual eModelShaderType ShaderType() const { return eModelShaderType::None; }
     virtual void ConfigLoader(ComModelResLoader& loader) { loader.BodyType = ResourceRefType::PVPOther; }
     virtual void InitView(); // the model becomes a part of the view

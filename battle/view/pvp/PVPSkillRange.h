@@ -11,10 +11,6 @@ class PVPSkillRange : public SBehaviour {
 
 public:
     Ref<Transform> TSBegin, TSEnd;
-
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
 };
 
 } // namespace Orvan

@@ -24,7 +24,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
     void OnFrame() override;
 
 private:

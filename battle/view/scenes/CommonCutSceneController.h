@@ -50,7 +50,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
     void OnLateFrameUpdate() override { UpdateShadows(); } // the battle's views stand still
 
 private:

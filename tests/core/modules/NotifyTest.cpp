@@ -185,10 +185,6 @@ TEST_F(NotifyTest, ViewListenersWithPayloadStayUntilTheGameIsStarted) {
 class Window : public BaseView {
     ORVAN_LOCAL_TYPE(Window, BaseView, "Test.Window")
 
-    void InitMono() override {}
-
-    void DestroyMono() override {}
-
     void OnEnter() override { RunAction(kKey, &GetSceneObject()); }
 
     void OnExit() override { View(kKey); }

@@ -78,7 +78,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
 
 private:
     void Reload();

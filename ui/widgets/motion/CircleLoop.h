@@ -53,7 +53,6 @@ private:
     friend class CircleLoopItemBase;
     using Item = CircleLoopItemBase;
 
-    void InitMono() override {}
     void DestroyMono() override;
     void OnFrameUpdate() override;
     void OnObjectDisabled() override;
@@ -87,10 +86,6 @@ public:
     Ref<CircleLoop> parent;
 
     void OnClick(PointerData& data);
-
-private:
-    void InitMono() override {}
-    void DestroyMono() override {}
 };
 
 } // namespace Orvan

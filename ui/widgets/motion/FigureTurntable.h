@@ -46,8 +46,6 @@ public:
     void OnChildChange() { FindLady(); } // the figure may be another one now
 
 private:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnFrameUpdate() override;
     void OnDrag(PointerData& data) override { Rota(data.delta.x, data.delta.y); }
     void OnPointerClick(PointerData&) override { Tap(); }

@@ -28,8 +28,6 @@ protected:
     virtual ISCVCenter* FindView() const = 0;
     virtual std::vector<Transform*> Places() const = 0;
 
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnObjectStart() override;
     void OnFrameUpdate() override;
     void OnObjectDisabled() override;

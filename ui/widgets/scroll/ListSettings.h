@@ -59,10 +59,6 @@ public:
     float move2NextSpeed = 1000; // units a second
     float MoveDistance = 200;    // of the page from the middle
     bool IsFullSize = true;      // pages are as large as the scroll view
-
-protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
 };
 
 } // namespace Orvan

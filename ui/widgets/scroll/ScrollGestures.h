@@ -70,8 +70,6 @@ public:
     float FadeTime = 0.3f; // seconds
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnObjectStart() override;
     void OnFrameUpdate() override;
 
@@ -109,8 +107,6 @@ public:
     float MaxDistance = 50;
 
 protected:
-    void InitMono() override {}
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
     void OnFrameUpdate() override;
 
@@ -133,7 +129,6 @@ public:
 
 protected:
     void InitMono() override;
-    void DestroyMono() override {}
     void OnObjectEnabled() override;
     void OnFrameUpdate() override;
 
