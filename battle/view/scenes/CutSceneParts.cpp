@@ -16,74 +16,30 @@ namespace {
 
 using Scene = CommonCutSceneController;
 
-void Forward(void (Scene::*step)()) {
+} // namespace
+
+template <void (Scene::*step)()> void CutSceneTool::Forward() {
     if (const Ref<Scene> scene = Scene::Instance) (scene.get()->*step)();
 }
 
-} // namespace
-
 void CutSceneTool::Describe(TypeInfo& type) {
     using T = CutSceneTool;
-    type.Method("GuaYingXiong", &T::GuaYingXiong)
-        .Method("ZouLu", &T::ZouLu)
-        .Method("BiaoYan", &T::BiaoYan)
-        .Method("BiaoShangTai", &T::BiaoShangTai)
-        .Method("JieSu", &T::JieSu)
-        .Method("DaiJi", &T::DaiJi)
-        .Method("DuiHua", &T::DuiHua)
-        .Method("DuiHuaHeZanTing", &T::DuiHuaHeZanTing)
-        .Method("ZanTing", &T::ZanTing)
-        .Method("YinCangQiTaYingXiong", &T::YinCangQiTaYingXiong)
-        .Method("YinCangShuiJing", &T::YinCangShuiJing)
-        .Method("XianShiShuiJing", &T::XianShiShuiJing);
+    type.Method("GuaYingXiong", &T::Forward<&Scene::GuaYingXiong>)
+        .Method("ZouLu", &T::Forward<&Scene::ZouLu>)
+        .Method("BiaoYan", &T::Forward<&Scene::BiaoYan>)
+        .Method("BiaoShangTai", &T::Forward<&Scene::BiaoYan>)
+        .Method("JieSu", &T::Forward<&Scene::JieSu>)
+        .Method("DaiJi", &T::Forward<&Scene::DaiJi>)
+        .Method("DuiHua", &T::Forward<&Scene::DuiHua>)
+        .Method("DuiHuaHeZanTing", &T::Forward<&Scene::DuiHuaHeZanTing>)
+        .Method("ZanTing", &T::Forward<&Scene::ZanTing>)
+        .Method("YinCangQiTaYingXiong", &T::Forward<&Scene::YinCangQiTaYingXiong>)
+        .Method("YinCangShuiJing", &T::Forward<&Scene::HideEndPoint>)
+        .Method("XianShiShuiJing", &T::Forward<&Scene::ShowEndPoint>);
 }
 
 bool CutSceneTool::IsInited() {
     return static_cast<bool>(Scene::Instance);
-}
-
-void CutSceneTool::GuaYingXiong() {
-    Forward(&Scene::GuaYingXiong);
-}
-
-void CutSceneTool::ZouLu() {
-    Forward(&Scene::ZouLu);
-}
-
-void CutSceneTool::BiaoYan() {
-    Forward(&Scene::BiaoYan);
-}
-
-void CutSceneTool::JieSu() {
-    Forward(&Scene::JieSu);
-}
-
-void CutSceneTool::DaiJi() {
-    Forward(&Scene::DaiJi);
-}
-
-void CutSceneTool::DuiHua() {
-    Forward(&Scene::DuiHua);
-}
-
-void CutSceneTool::DuiHuaHeZanTing() {
-    Forward(&Scene::DuiHuaHeZanTing);
-}
-
-void CutSceneTool::ZanTing() {
-    Forward(&Scene::ZanTing);
-}
-
-void CutSceneTool::YinCangQiTaYingXiong() {
-    Forward(&Scene::YinCangQiTaYingXiong);
-}
-
-void CutSceneTool::YinCangShuiJing() {
-    Forward(&Scene::HideEndPoint);
-}
-
-void CutSceneTool::XianShiShuiJing() {
-    Forward(&Scene::ShowEndPoint);
 }
 
 void CutSceneConfig::Describe(TypeInfo& type) {

@@ -4,6 +4,8 @@
 
 namespace Orvan {
 
+class CommonCutSceneController;
+
 // Hands the steps that other animations of a cut-scene's template call on to the scene. They do nothing when
 // none runs.
 class CutSceneTool : public Behaviour {
@@ -13,18 +15,8 @@ class CutSceneTool : public Behaviour {
 public:
     static bool IsInited();
 
-    void GuaYingXiong();
-    void ZouLu();
-    void BiaoYan();
-    void BiaoShangTai() { BiaoYan(); }
-    void JieSu();
-    void DaiJi();
-    void DuiHua();
-    void DuiHuaHeZanTing();
-    void ZanTing();
-    void YinCangQiTaYingXiong();
-    void YinCangShuiJing();
-    void XianShiShuiJing();
+private:
+    template <void (CommonCutSceneController::*step)()> void Forward();
 };
 
 // Settings that templates carry. Nothing reads them.
