@@ -93,4 +93,17 @@ private:
     std::uint8_t mIdleSteps = 0; // those whose callback this class does not have
 };
 
+// Base of behaviours that others go through. Knows all enabled ones, in the order in which they were enabled.
+template <class T, class Base = Behaviour> class Listed : public Base {
+public:
+    static const std::vector<T*>& All() { return sAll; }
+
+protected:
+    void OnObjectEnabled() override { sAll.push_back(static_cast<T*>(this)); }
+    void OnObjectDisabled() override { std::erase(sAll, this); }
+
+private:
+    static inline std::vector<T*> sAll;
+};
+
 } // namespace Orvan

@@ -8,12 +8,6 @@ namespace Orvan {
 
 ORVAN_DEFINE(AudioSource, "Orvan.AudioSource")
 
-namespace {
-
-std::vector<AudioSource*> sEnabledSources;
-
-} // namespace
-
 void AudioSource::Describe(TypeInfo& type) {
     type.Field("clip", &AudioSource::clip)
         .Field("volume", &AudioSource::volume)
@@ -21,18 +15,14 @@ void AudioSource::Describe(TypeInfo& type) {
         .Field("playOnAwake", &AudioSource::playOnAwake);
 }
 
-const std::vector<AudioSource*>& AudioSource::All() {
-    return sEnabledSources;
-}
-
 void AudioSource::OnObjectEnabled() {
-    sEnabledSources.push_back(this);
+    Listed::OnObjectEnabled();
     if (playOnAwake) Play();
 }
 
 void AudioSource::OnObjectDisabled() {
     Stop();
-    std::erase(sEnabledSources, this);
+    Listed::OnObjectDisabled();
 }
 
 void AudioSource::Play() {

@@ -7,7 +7,7 @@ namespace Orvan {
 
 // Plays a sound. It keeps the time alone, so that a game without a sound device behaves alike; `Speaker`
 // makes it heard.
-class AudioSource : public Behaviour {
+class AudioSource : public Listed<AudioSource> {
     ORVAN_TYPE(AudioSource, Behaviour)
     static void Describe(TypeInfo& type);
 
@@ -23,8 +23,6 @@ public:
     bool IsPlaying() const { return mIsPlaying; }
     float Time() const { return mTime; } // seconds into the clip; its length when it has played to its end
     int Turn() const { return mTurn; }   // another one for each time that it began at the start
-
-    static const std::vector<AudioSource*>& All(); // the enabled ones
 
 private:
     void OnObjectEnabled() override;

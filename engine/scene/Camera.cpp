@@ -7,12 +7,6 @@ namespace Orvan {
 
 ORVAN_DEFINE(Camera, "Orvan.Camera")
 
-namespace {
-
-std::vector<Camera*> sEnabledCameras; // in the order in which they were enabled
-
-} // namespace
-
 void Camera::Describe(TypeInfo& type) {
     type.Field("isMain", &Camera::isMain)
         .Field("orthographic", &Camera::orthographic)
@@ -28,23 +22,11 @@ void Camera::Describe(TypeInfo& type) {
         .Field("viewport", &Camera::viewport);
 }
 
-void Camera::OnObjectEnabled() {
-    sEnabledCameras.push_back(this);
-}
-
-void Camera::OnObjectDisabled() {
-    std::erase(sEnabledCameras, this);
-}
-
 Camera* Camera::Main() {
-    for (Camera* camera : sEnabledCameras) {
+    for (Camera* camera : All()) {
         if (camera->isMain && camera->IsAlive()) return camera;
     }
     return nullptr;
-}
-
-const std::vector<Camera*>& Camera::All() {
-    return sEnabledCameras;
 }
 
 Vec2 Camera::HalfView(float depth) const {

@@ -9,7 +9,7 @@ enum class CameraClear { Color, Depth, Nothing }; // what it clears away before 
 
 // Looks along its object's forward axis and converts between the screen and the scene. Screen points are
 // pixels from the lower left corner, with the distance along the view axis as z.
-class Camera : public Behaviour {
+class Camera : public Listed<Camera> {
     ORVAN_TYPE(Camera, Behaviour)
     static void Describe(TypeInfo& type);
 
@@ -30,7 +30,6 @@ public:
 
     // The first enabled camera in the scene that is marked as the main one, or null.
     static Camera* Main();
-    static const std::vector<Camera*>& All(); // the enabled ones
 
     Vec3 ScreenToWorld(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
@@ -40,9 +39,6 @@ public:
 private:
     Vec2 HalfView(float depth) const; // half the view's size at a distance
     Rect Pixels() const;              // of the viewport
-
-    void OnObjectEnabled() override;
-    void OnObjectDisabled() override;
 };
 
 } // namespace Orvan

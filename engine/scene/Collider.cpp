@@ -10,22 +10,8 @@ namespace Orvan {
 
 ORVAN_DEFINE(BoxCollider, "Orvan.BoxCollider")
 
-namespace {
-
-std::vector<BoxCollider*> sEnabledColliders;
-
-} // namespace
-
 void BoxCollider::Describe(TypeInfo& type) {
     type.Field("center", &BoxCollider::center).Field("size", &BoxCollider::size);
-}
-
-void BoxCollider::OnObjectEnabled() {
-    sEnabledColliders.push_back(this);
-}
-
-void BoxCollider::OnObjectDisabled() {
-    std::erase(sEnabledColliders, this);
 }
 
 std::optional<float> BoxCollider::Raycast(const Ray& ray) const {
@@ -50,7 +36,7 @@ std::optional<float> BoxCollider::Raycast(const Ray& ray) const {
 
 std::vector<BoxCollider::Hit> BoxCollider::RaycastAll(const Ray& ray, int layerMask) {
     std::vector<Hit> hits;
-    for (BoxCollider* collider : sEnabledColliders) {
+    for (BoxCollider* collider : All()) {
         if (!Layers::Has(layerMask, collider->GetSceneObject().layer)) continue;
         if (const std::optional<float> distance = collider->Raycast(ray))
             hits.push_back({collider, *distance});

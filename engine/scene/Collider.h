@@ -7,7 +7,7 @@
 namespace Orvan {
 
 // A box that rays can hit.
-class BoxCollider : public Behaviour {
+class BoxCollider : public Listed<BoxCollider> {
     ORVAN_TYPE(BoxCollider, Behaviour)
     static void Describe(TypeInfo& type);
 
@@ -23,10 +23,6 @@ public:
 
     // All enabled ones on the layers that the ray hits, the nearest first.
     static std::vector<Hit> RaycastAll(const Ray& ray, int layerMask = -1);
-
-private:
-    void OnObjectEnabled() override;
-    void OnObjectDisabled() override;
 };
 
 } // namespace Orvan

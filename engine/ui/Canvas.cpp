@@ -12,30 +12,12 @@ ORVAN_DEFINE(CanvasScaler, "Orvan.CanvasScaler")
 ORVAN_DEFINE(CanvasGroup, "Orvan.CanvasGroup")
 ORVAN_DEFINE(UiRaycaster, "Orvan.UiRaycaster")
 
-namespace {
-
-std::vector<Canvas*> sEnabledCanvases; // in the order in which they were enabled
-
-} // namespace
-
 void Canvas::Describe(TypeInfo& type) {
     type.Field("sortingOrder", &Canvas::sortingOrder)
         .Field("overrideSorting", &Canvas::overrideSorting)
         .Field("mode", &Canvas::mode)
         .Field("camera", &Canvas::camera)
         .Field("planeDistance", &Canvas::planeDistance);
-}
-
-void Canvas::OnObjectEnabled() {
-    sEnabledCanvases.push_back(this);
-}
-
-void Canvas::OnObjectDisabled() {
-    std::erase(sEnabledCanvases, this);
-}
-
-const std::vector<Canvas*>& Canvas::All() {
-    return sEnabledCanvases;
 }
 
 Canvas& Canvas::Root() {
@@ -86,8 +68,8 @@ void Canvas::Fit() {
 }
 
 void Canvas::FitAll() {
-    for (std::size_t i = 0; i < sEnabledCanvases.size(); ++i)
-        sEnabledCanvases[i]->Fit();
+    for (std::size_t i = 0; i < All().size(); ++i)
+        All()[i]->Fit();
 }
 
 void CanvasScaler::Describe(TypeInfo& type) {

@@ -13,7 +13,7 @@ enum class CanvasMode {
 }; // on the screen; filling a camera's view; a place in the scene
 
 // Top of a group of UI elements that is drawn, sorted and hidden together.
-class Canvas : public Behaviour {
+class Canvas : public Listed<Canvas> {
     ORVAN_TYPE(Canvas, Behaviour)
     static void Describe(TypeInfo& type);
 
@@ -33,12 +33,6 @@ public:
     // drawn.
     void Fit();
     static void FitAll();
-    // The enabled ones.
-    static const std::vector<Canvas*>& All();
-
-private:
-    void OnObjectEnabled() override;
-    void OnObjectDisabled() override;
 };
 
 // Decides how many pixels a UI unit takes on the screen.

@@ -18,8 +18,6 @@ ORVAN_DEFINE(EventTrigger, "Orvan.EventTrigger")
 
 namespace {
 
-std::vector<EventSystem*> sEnabledEventSystems;
-
 template <class Kind> Kind* AsHandler(Component* component) {
     Behaviour* behaviour = component->IsAlive() ? As<Behaviour>(component) : nullptr;
     return behaviour && behaviour->IsActiveAndEnabled() ? dynamic_cast<Kind*>(behaviour) : nullptr;
@@ -80,15 +78,7 @@ SceneObject* ObjectOf(const Graphic* hit) {
 } // namespace
 
 EventSystem* EventSystem::Current() {
-    return sEnabledEventSystems.empty() ? nullptr : sEnabledEventSystems.front();
-}
-
-void EventSystem::OnObjectEnabled() {
-    sEnabledEventSystems.push_back(this);
-}
-
-void EventSystem::OnObjectDisabled() {
-    std::erase(sEnabledEventSystems, this);
+    return All().empty() ? nullptr : All().front();
 }
 
 void EventSystem::OnObjectDestroyed() {

@@ -10,7 +10,7 @@ class Graphic;
 // Hands the fingers' touches to the UI. For each finger the order is: enter, down, begin drag, drag, up,
 // click, end drag, exit. What a handler throws is logged and stops nothing else. The scene holds one system
 // on the object "EventSystem".
-class EventSystem : public Behaviour {
+class EventSystem : public Listed<EventSystem> {
     ORVAN_TYPE(EventSystem, Behaviour)
 
     static void Describe(auto& type) { type.Field("dragThreshold", &EventSystem::dragThreshold); }
@@ -29,8 +29,6 @@ public:
     void Select(SceneObject* object);
 
 private:
-    void OnObjectEnabled() override;
-    void OnObjectDisabled() override;
     void OnFrameUpdate() override;
     void OnObjectDestroyed() override;
 

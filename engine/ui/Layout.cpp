@@ -12,8 +12,6 @@ ORVAN_DEFINE(ContentSizeFitter, "Orvan.ContentSizeFitter")
 
 namespace {
 
-std::vector<LayoutController*> sControllers; // the enabled ones
-
 float Ask(const Transform& rect, Axis axis, float LayoutSize::*part) {
     float result = -1;
     int highest = INT32_MIN;
@@ -62,8 +60,9 @@ void Layout::Rebuild(Transform& top) {
 }
 
 void Layout::RebuildAll() {
-    for (std::size_t i = 0; i < sControllers.size(); ++i) {
-        if (!HasControllerAbove(*sControllers[i])) Rebuild(sControllers[i]->GetTransform());
+    const std::vector<LayoutController*>& all = LayoutController::All();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (!HasControllerAbove(*all[i])) Rebuild(all[i]->GetTransform());
     }
 }
 
@@ -83,14 +82,6 @@ void Layout::SetSize(Transform& rect, Axis axis, float size) {
     RectPlacement& place = rect.AddRect();
     float Vec2::*const part = axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
     place.sizeDelta.*part += size - rect.RectSize().*part;
-}
-
-void LayoutController::OnObjectEnabled() {
-    sControllers.push_back(this);
-}
-
-void LayoutController::OnObjectDisabled() {
-    std::erase(sControllers, this);
 }
 
 void LayoutElement::Describe(TypeInfo& type) {

@@ -22,15 +22,11 @@ public:
 };
 
 // Something that sizes or places rectangles.
-class LayoutController : public UIBehaviour {
+class LayoutController : public Listed<LayoutController, UIBehaviour> {
     ORVAN_TYPE(LayoutController, UIBehaviour)
 
 public:
     virtual void Apply(Axis axis) = 0; // the horizontal axis comes first
-
-protected:
-    void OnObjectEnabled() override;
-    void OnObjectDisabled() override;
 };
 
 // Tells the layout the sizes of its object. Negative: nothing.
