@@ -9,6 +9,7 @@
 #include "engine/scene/ParticleSystem.h"
 #include "platform/GameSettings.h"
 #include "ui/binder/ComViewLoader.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
 
 namespace Orvan {
 
@@ -151,11 +152,7 @@ void LuaPanel::SetParticleSystem(bool enable) {
 }
 
 void LuaPanel::SetScrollRect(bool enable) {
-    // The widgets stand above this layer.
-    static const TypeInfo* const type = TypeInfo::Find("Orvan.ScrollRectEx");
-    if (!type || IsVisibleView() || !ViewGO) return;
-    for (Component* view : ViewGO->GetComponentsInChildren(*type, true))
-        type->FindMethod("SetEnable")->call(*view, enable);
+    ForEachInView<ScrollRectEx>([&](ScrollRectEx& view) { view.SetEnable(enable); });
 }
 
 void LuaPanel::SetUIDepth(SceneObject* go, bool enable) {

@@ -13,6 +13,8 @@
 #include "platform/audio/AudioMgr.h"
 #include "ui/GameMediator.h"
 #include "ui/UIDepth.h"
+#include "ui/widgets/lists/ReloadChildCompoent.h"
+#include "ui/widgets/lists/WrapContent.h"
 
 namespace Orvan {
 
@@ -73,6 +75,14 @@ SceneObject* CreateStretched(const std::string& name) {
     SceneObject* object = SceneObject::Create(name);
     Util::AddRectTransform(*object);
     return object;
+}
+
+// The lists in a view give their items back to the pool that all views share.
+template <class List> void ReturnItems(const SceneObject* view) {
+    if (!view) return;
+    const std::vector<List*> found = view->GetComponentsInChildren<List>(true);
+    for (const Ref<List>& list : std::vector<Ref<List>>(found.begin(), found.end()))
+        if (list) list->UnLoad(); // an item that goes takes the lists on it along
 }
 
 int OrderOf(const Ref<GameMediator>& mediator) {
@@ -258,18 +268,10 @@ void ViewMgr::SetCullingMask(bool isCheck) {
 void ViewMgr::Clear(GameMediator& mediator) {
     auto* panels = mModulePanels.Find(&mediator);
     if (!panels) return;
-    // Lists give their items back to the pool that all views share.
-    static const TypeInfo* const lists[] = {TypeInfo::Find("Orvan.WrapContent"),
-                                            TypeInfo::Find("Orvan.ReloadChildCompoent")};
     for (const Ref<LuaPanel>& panel : std::exchange(*panels, {})) {
         if (!panel) continue;
-        for (const TypeInfo* list : lists) {
-            if (!list || !panel->ViewRootGO) continue;
-            const std::vector<Component*> found = panel->ViewRootGO->GetComponentsInChildren(*list, true);
-            // An item that goes takes the lists on it along.
-            for (const Ref<Component>& one : std::vector<Ref<Component>>(found.begin(), found.end()))
-                if (one) list->FindMethod("UnLoad")->call(*one, {});
-        }
+        ReturnItems<WrapContent>(panel->ViewRootGO.get());
+        ReturnItems<ReloadChildCompoent>(panel->ViewRootGO.get());
         EngineObject::Destroy(&panel->GetSceneObject());
     }
 }

@@ -20,15 +20,10 @@
 #include "ui/ScreenAdapters.h"
 #include "ui/controls/ButtonEx.h"
 #include "ui/controls/GrayMgr.h"
+#include "ui/widgets/text/InlineText.h"
 
 namespace Orvan {
 namespace {
-
-// Rich texts stand above this layer.
-bool IsText(const Graphic& graphic) {
-    static const TypeInfo* const rich = TypeInfo::Find("Orvan.InlineText");
-    return As<Text>(&graphic) || (rich && graphic.GetType().IsA(*rich));
-}
 
 RectPlacement& Place(Transform& rect) {
     return rect.AddRect();
@@ -48,7 +43,7 @@ void ViewTool::SetGrayImage(Graphic* graphic, bool isGray) {
     if (auto* image = As<ImageEx>(graphic)) {
         isGray ? GrayMgr::SetGray(*image) : GrayMgr::SetDefault(*image);
         image->IsGray = isGray;
-    } else if (graphic && IsText(*graphic)) {
+    } else if (As<Text>(graphic) || As<InlineText>(graphic)) {
         isGray ? GrayMgr::SetGrayText(*graphic) : GrayMgr::SetDefaultText(*graphic);
     } else if (auto* raw = As<RawImage>(graphic)) {
         isGray ? GrayMgr::SetGray(*raw) : GrayMgr::SetDefault(*raw);

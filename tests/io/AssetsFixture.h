@@ -63,6 +63,7 @@ protected:
 
     void TearDown() override {
         Manager::ResourceLoader = nullptr;
+        Resource::OnZeroRefAsset = {};
         AssetMgr::Instance().Dispose();
         AssetBundleMgr::Instance().Dispose();
         ManifestMgr::Instance().Dispose();

@@ -5,14 +5,38 @@
 #include "engine/ui/Text.h"
 #include "ui/controls/ButtonEx.h"
 #include "ui/controls/ImageEx.h"
+#include "ui/widgets/lists/PageView.h"
+#include "ui/widgets/lists/PivrowRect.h"
+#include "ui/widgets/lists/ZindleScroller.h"
+#include "ui/widgets/scroll/CenterChild.h"
+#include "ui/widgets/scroll/ListSettings.h"
+#include "ui/widgets/text/InlineText.h"
 
 namespace Orvan {
+namespace {
 
-std::array<WidgetKind, WidgetKind::kCount>& WidgetKind::All() {
-    static std::array<WidgetKind, kCount> all = [] {
+// Objects with the settings of a list get the list itself.
+Component* FindLoopRect(SceneObject& object) {
+    const auto* settings = object.GetComponent<WrapPrefabSize>();
+    if (!settings) return nullptr;
+    if (auto* known = object.GetComponent<PivrowRect>()) return known;
+    const bool isVertical = settings->scrollType == WrapPrefabSize::eScrollType::Verticle;
+    PivrowRect* list = isVertical ? static_cast<PivrowRect*>(object.AddComponent<PivrowVerticalRect>())
+                                  : object.AddComponent<PivrowHorizontalRect>();
+    if (settings->IsCenter) list->movementType = MovementType::Center;
+    list->reverseDirection = settings->IsReversDirection;
+    list->horizontal = !isVertical;
+    list->vertical = isVertical;
+    return list;
+}
+
+} // namespace
+
+const std::array<WidgetKind, WidgetKind::kCount>& WidgetKind::All() {
+    static const std::array<WidgetKind, kCount> all = [] {
         std::array<WidgetKind, kCount> kinds;
         kinds[btn_] = Of<ButtonEx>();
-        kinds[txt_] = Of<Text>();
+        kinds[txt_] = {&Text::StaticType(), &Has<Text>, &Has<InlineText>};
         kinds[sld_] = Of<Slider>();
         kinds[img_] = Of<Image>();
         kinds[tog_] = Of<Toggle>();
@@ -25,6 +49,12 @@ std::array<WidgetKind, WidgetKind::kCount>& WidgetKind::All() {
         kinds[tog_group_] = Of<ToggleGroup>();
         kinds[empty_] = Of<Empty4Raycast>();
         kinds[rimg_] = Of<RawImage>();
+        // Any declared object becomes a grid or a list of pages.
+        kinds[grid_] = {&WrapContent::StaticType(), &HasOrGets<WrapContent>};
+        kinds[pageView_] = {&PageView::StaticType(), &HasOrGets<PageView>};
+        kinds[center_] = Of<WrapContentCenterChild>();
+        kinds[loop_rect_] = {&PivrowRect::StaticType(), &FindLoopRect};
+        kinds[zindle_scv_] = Of<ZindleScroller>();
         return kinds;
     }();
     return all;

@@ -27,13 +27,12 @@ enum eUIWidgetName {
     zindle_scv_
 };
 
-// How the binder finds the widget on an object that a view has declared. The layer that has a class of
-// widgets fills in its kind.
+// How the binder finds the widget on an object that a view has declared.
 struct WidgetKind {
     static constexpr std::size_t kCount = zindle_scv_ + 1; // the last one
     using Finder = Component* (*)(SceneObject& object);    // null when the object is no such widget
 
-    const TypeInfo* type = nullptr; // null: there is none yet, or the finder decides
+    const TypeInfo* type = nullptr;
     Finder find = nullptr;
     Finder findBetter = nullptr; // what it finds takes the place of the former's widgets of the same name
 
@@ -44,7 +43,7 @@ struct WidgetKind {
     }
     template <class T> static WidgetKind Of() { return {&T::StaticType(), &Has<T>, nullptr}; }
 
-    static std::array<WidgetKind, kCount>& All();
+    static const std::array<WidgetKind, kCount>& All();
 };
 
 } // namespace Orvan

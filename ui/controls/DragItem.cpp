@@ -8,6 +8,7 @@
 #include "engine/ui/UiSpace.h"
 #include "ui/UICamera.h"
 #include "ui/guide/GuideMgr.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
 
 namespace Orvan {
 
@@ -25,20 +26,10 @@ namespace {
 constexpr std::int32_t kGuideEvents[] = {ConstCtrl::GuideDragBegin, ConstCtrl::GuideDrag,
                                          ConstCtrl::GiodeDragEnd};
 
-// The scroll view around the component, or null. Its class stands above this layer.
-Component* FindList(const Component& component) {
-    static const TypeInfo* const type = TypeInfo::Find("Orvan.ScrollRectEx");
-    return type ? component.GetSceneObject().GetComponentInParents(*type) : nullptr;
-}
-
 } // namespace
 
 void DragItem::OnObjectCreated() {
-    _scv = FindList(*this);
-}
-
-IDragHandler* DragItem::List() const {
-    return dynamic_cast<IDragHandler*>(_scv.get());
+    _scv = GetSceneObject().GetComponentInParents<ScrollRectEx>();
 }
 
 // Its former place counts only below its former parent.
@@ -62,11 +53,7 @@ void DragItem::OnObjectDisabled() {
 // Nobody tells a hidden item of the end of its drag.
 void DragItem::BreakOff() {
     if (!std::exchange(_isDragging, false)) return;
-    if (IDragHandler* list = std::exchange(_isDraggingOut, false) ? nullptr : List()) {
-        const Ref<PointerData> none = New<PointerData>();
-        list->OnEndDrag(*none);
-        ObjectHeap::Destroy(*none);
-    }
+    if (!std::exchange(_isDraggingOut, false) && _scv) _scv->EndDrag();
     GetTransform().SetLocalPosition(Home());
 }
 
@@ -89,7 +76,7 @@ void DragItem::OnBeginDrag(PointerData& data) {
         _place = GetTransform().LocalPosition();
         _home = GetTransform().Parent();
     }
-    if (IDragHandler* list = List()) list->OnBeginDrag(data);
+    if (_scv) _scv->OnBeginDrag(data);
     _isDragging = true;
     if (!IsActiveAndEnabled()) return BreakOff(); // the list has hidden it
     onDragBegin(data);
@@ -98,7 +85,7 @@ void DragItem::OnBeginDrag(PointerData& data) {
 void DragItem::OnDrag(PointerData& data) {
     if (!_isDragging || data.pointerId != mFinger) return;
     if (_isDraggingOut) return onDragOut(data);
-    if (IDragHandler* list = List()) list->OnDrag(data);
+    if (_scv) _scv->OnDrag(data);
     const Ref<DragItem> self = this; // a listener may end it, or the drag
     onDrag(data);
     if (!self || !_isDragging) return;
@@ -108,7 +95,7 @@ void DragItem::OnDrag(PointerData& data) {
     const float height = place.LocalPosition().y - Home().y;
     if (height < 0) return place.SetLocalPosition(Home());
     if (height <= Threadhold) return;
-    if (IDragHandler* list = List()) list->OnEndDrag(data);
+    if (_scv) _scv->OnEndDrag(data);
     place.SetLocalPosition(Home());
     _isDraggingOut = true;
     onDragOutAtFirst(data);
@@ -116,7 +103,7 @@ void DragItem::OnDrag(PointerData& data) {
 
 void DragItem::OnEndDrag(PointerData& data) {
     if (data.pointerId != mFinger || !std::exchange(_isDragging, false)) return;
-    if (IDragHandler* list = std::exchange(_isDraggingOut, false) ? nullptr : List()) list->OnEndDrag(data);
+    if (!std::exchange(_isDraggingOut, false) && _scv) _scv->OnEndDrag(data);
     Transform& place = GetTransform();
     const auto stored = [&place] {
         return place.Rect() ? place.Rect()->anchoredPosition.ToVec3() : place.LocalPosition();
@@ -212,8 +199,8 @@ void DragClickButton::OnObjectEnabled() {
 
 Routine DragClickButton::FindList() {
     co_await NextFrame();
-    Component* list;
-    while (!(list = Orvan::FindList(*this)))
+    ScrollRectEx* list;
+    while (!(list = GetSceneObject().GetComponentInParents<ScrollRectEx>()))
         co_await WaitSeconds{0.5f};
     config = list->GetComponent<DragClickButtonConfig>();
     if (!config) config = list->AddComponent<DragClickButtonConfig>();

@@ -7,6 +7,7 @@
 namespace Orvan {
 
 class GuideDragData;
+class ScrollRectEx;
 
 // An item of a list whose drags also scroll the list. It follows the finger upwards, and is pulled out of the
 // list when that goes far enough.
@@ -35,10 +36,9 @@ private:
     void OnApplicationFocus(bool) override { BreakOff(); }
     void BreakOff();
     void OnGuideDrag(std::int32_t key, GuideDragData* drag); // the tutorial moves it
-    IDragHandler* List() const;                              // the scroll view, or null
     Vec3 Home() const;                                       // where it goes back to
 
-    Ref<Component> _scv;
+    Ref<ScrollRectEx> _scv;
     Vec3 _place; // before the drag, below `_home`
     Ref<Transform> _home;
     bool _isDragging = false, _isDraggingOut = false;

@@ -7,7 +7,7 @@ namespace Orvan {
 namespace {
 
 constexpr int kList = EventHash(u"zindle_scv");
-using Ease = ZindleScroller::TweenType;
+using Scrolling = ZindleScroller::TweenType;
 using Side = ZindleScroller::CellViewPositionEnum;
 
 class Scroller : public ListFixture {
@@ -189,7 +189,7 @@ TEST_F(Scroller, ItSnapsToACellWhenItGetsSlow) {
     Make(100);
     scroller->snapping = true;
     scroller->snapVelocityThreshold = 100;
-    scroller->snapTweenType = Ease::easeOutQuad;
+    scroller->snapTweenType = Scrolling::easeOutQuad;
     scroller->snapTweenTime = 0.25f;
     int snapped = -1;
     scroller->scrollerSnapped = [&](ZindleScroller&, int, int data, ZindleScrollerCellView* view) {
@@ -212,7 +212,7 @@ TEST_F(Scroller, ItSnapsToACellWhenItGetsSlow) {
     EXPECT_EQ(Seen().front(), 50);
     EXPECT_FALSE(scroller->IsTweening());
 
-    scroller->JumpToDataIndex(80, 0, 0, true, Ease::linear, 0.5f);
+    scroller->JumpToDataIndex(80, 0, 0, true, Scrolling::linear, 0.5f);
     Step(5);
     ViewLists::SetZindleSCVCount(*binder, kList, 90);
     Step(30);
@@ -220,17 +220,17 @@ TEST_F(Scroller, ItSnapsToACellWhenItGetsSlow) {
 }
 
 TEST_F(Scroller, MovementsAreEased) {
-    const auto at = [](Ease type, float time) { return ZindleScroller::Eased(type, 0, 300, time); };
-    EXPECT_FLOAT_EQ(at(Ease::easeOutQuad, 0.5f), 225);
-    EXPECT_NEAR(at(Ease::spring, 0.5f), 315, 3);
-    EXPECT_NEAR(at(Ease::easeInOutBack, 0.25f), -29.9f, 0.1f);
-    for (int type = 1; type <= static_cast<int>(Ease::easeInOutElastic); ++type) {
-        EXPECT_NEAR(at(static_cast<Ease>(type), 0), 0, 0.4f) << type;
-        EXPECT_NEAR(at(static_cast<Ease>(type), 1), 300, 0.4f) << type;
+    const auto at = [](Scrolling type, float time) { return ZindleScroller::Eased(type, 0, 300, time); };
+    EXPECT_FLOAT_EQ(at(Scrolling::easeOutQuad, 0.5f), 225);
+    EXPECT_NEAR(at(Scrolling::spring, 0.5f), 315, 3);
+    EXPECT_NEAR(at(Scrolling::easeInOutBack, 0.25f), -29.9f, 0.1f);
+    for (int type = 1; type <= static_cast<int>(Scrolling::easeInOutElastic); ++type) {
+        EXPECT_NEAR(at(static_cast<Scrolling>(type), 0), 0, 0.4f) << type;
+        EXPECT_NEAR(at(static_cast<Scrolling>(type), 1), 300, 0.4f) << type;
     }
     Make(100);
     bool isThere = false;
-    scroller->JumpToDataIndex(6, 0, 0, false, Ease::easeOutQuad, 0.5f, [&] { isThere = true; });
+    scroller->JumpToDataIndex(6, 0, 0, false, Scrolling::easeOutQuad, 0.5f, [&] { isThere = true; });
     Step(8);
     EXPECT_NEAR(scroller->ScrollPosition(), 270, 12);
     EXPECT_FALSE(isThere);

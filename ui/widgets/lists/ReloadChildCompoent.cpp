@@ -16,7 +16,7 @@ namespace Orvan {
 ORVAN_DEFINE(ReloadChildCompoent, "Orvan.ReloadChildCompoent")
 
 void ReloadChildCompoent::Describe(TypeInfo& type) {
-    type.Field("IsSync", &ReloadChildCompoent::IsSync).Method("UnLoad", &ReloadChildCompoent::UnLoad);
+    type.Field("IsSync", &ReloadChildCompoent::IsSync);
 }
 
 ReloadChildCompoent* AllReloadChildComponent::GetComponent(const SceneObject& go) {

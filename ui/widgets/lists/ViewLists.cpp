@@ -24,33 +24,6 @@ ScrollRectDragEvent& DragsOf(const Component& list) {
     return ScrollRectDragEvent::Of(ViewOf(list).GetSceneObject());
 }
 
-// Objects with the settings of a list get the list itself.
-Component* FindLoopRect(SceneObject& object) {
-    const auto* settings = object.GetComponent<WrapPrefabSize>();
-    if (!settings) return nullptr;
-    if (auto* known = object.GetComponent<PivrowRect>()) return known;
-    const bool isVertical = settings->scrollType == WrapPrefabSize::eScrollType::Verticle;
-    PivrowRect* list = isVertical ? static_cast<PivrowRect*>(object.AddComponent<PivrowVerticalRect>())
-                                  : object.AddComponent<PivrowHorizontalRect>();
-    if (settings->IsCenter) list->movementType = MovementType::Center;
-    list->reverseDirection = settings->IsReversDirection;
-    list->horizontal = !isVertical;
-    list->vertical = isVertical;
-    return list;
-}
-
-// How each kind is found on the objects that views declare.
-[[maybe_unused]] const bool kListKinds = [] {
-    auto& kinds = WidgetKind::All();
-    // Any declared object becomes a grid or a list of pages.
-    kinds[grid_] = {&WrapContent::StaticType(), &WidgetKind::HasOrGets<WrapContent>};
-    kinds[pageView_] = {&PageView::StaticType(), &WidgetKind::HasOrGets<PageView>};
-    kinds[center_] = WidgetKind::Of<WrapContentCenterChild>();
-    kinds[loop_rect_] = {&PivrowRect::StaticType(), &FindLoopRect};
-    kinds[zindle_scv_] = WidgetKind::Of<ZindleScroller>();
-    return true;
-}();
-
 // Unlike grids, these lists load nothing themselves: they stay empty until the template is there.
 void CheckTemplate(const std::string& path) {
     if (!GameMgr::Loader().Load(path))

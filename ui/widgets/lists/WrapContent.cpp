@@ -17,10 +17,6 @@ namespace Orvan {
 
 ORVAN_DEFINE(WrapContent, "Orvan.WrapContent")
 
-void WrapContent::Describe(TypeInfo& type) {
-    type.Method("UnLoad", &WrapContent::UnLoad);
-}
-
 WrapPrefabSize& WrapContent::Config() {
     if (!config) config = GetComponent<WrapPrefabSize>();
     if (!config) {

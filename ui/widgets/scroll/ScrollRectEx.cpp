@@ -19,8 +19,7 @@ void ScrollRectEx::Describe(TypeInfo& type) {
         .Field("IsBarHideWithAlpha", &S::IsBarHideWithAlpha)
         .Field("IsBarHideWithDrag", &S::IsBarHideWithDrag)
         .Field("TimeBarHide", &S::TimeBarHide)
-        .Field("ForceBarSizeRate", &S::ForceBarSizeRate)
-        .Method("SetEnable", &S::SetEnable);
+        .Field("ForceBarSizeRate", &S::ForceBarSizeRate);
 }
 
 void ScrollRectEx::OnObjectEnabled() {

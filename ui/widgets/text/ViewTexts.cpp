@@ -4,14 +4,6 @@
 #include "ui/widgets/text/InlineText.h"
 
 namespace Orvan::ViewTexts {
-namespace {
-
-[[maybe_unused]] const bool sIsKindKnown = [] {
-    WidgetKind::All()[txt_].findBetter = WidgetKind::Has<InlineText>;
-    return true;
-}();
-
-} // namespace
 
 void SetInlineTxt(ComViewLoader& view, int hash, const std::string& text) {
     ViewTool::SetInlineText(view.TryGetComp(txt_, hash), text);
