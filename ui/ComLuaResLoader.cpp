@@ -8,12 +8,6 @@ namespace Orvan {
 
 ORVAN_DEFINE(ComLuaResLoader, "Orvan.ComLuaResLoader")
 
-void ComLuaResLoader::Hold(Resource* resource) {
-    if (!resource) return;
-    resource->Retain();
-    _list.push_back(resource);
-}
-
 void ComLuaResLoader::Load(const std::string& path, const ScriptFunction& func) {
     LoadInCS(path, [func](Resource* resource, const Value&) { func(resource); });
 }
@@ -21,7 +15,7 @@ void ComLuaResLoader::Load(const std::string& path, const ScriptFunction& func) 
 void ComLuaResLoader::LoadInCS(const std::string& path, LoadHandler handler) {
     const auto arrived = [self = shared_from_this(), handler](Resource* resource, const Value& data) {
         if (self->_isDestroyed) return;
-        self->Hold(resource);
+        self->_list.emplace_back(resource);
         handler(resource, data);
     };
     GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
@@ -33,7 +27,7 @@ void ComLuaResLoader::LoadAssets(const Paths& paths, const ScriptTable& resTable
         if (self->_isDestroyed) return;
         int index = 0;
         for (const Ref<Resource>& resource : list) {
-            self->Hold(resource.get());
+            self->_list.emplace_back(resource.get());
             resTable.Set(++index, resource);
         }
         func(resTable);
@@ -45,7 +39,7 @@ void ComLuaResLoader::LoadResources(const Paths& paths, const ScriptFunction& fu
     const auto arrived = [self = shared_from_this(), func](const ResourceList& list, const Value&) {
         if (self->_isDestroyed) return;
         for (const Ref<Resource>& resource : list)
-            self->Hold(resource.get());
+            self->_list.emplace_back(resource.get());
         func();
     };
     GameMgr::Loader().LoadAsyncAssetsByArray(paths, arrived, {});
@@ -66,11 +60,6 @@ Routine ComLuaResLoader::PreCreate(std::shared_ptr<ComLuaResLoader> self, Paths 
         co_await NextFrame();
     }
     if (!self->_isDestroyed) func();
-}
-
-void ComLuaResLoader::Clear() {
-    for (const Ref<Resource>& resource : std::exchange(_list, {}))
-        if (resource) resource->Release();
 }
 
 } // namespace Orvan

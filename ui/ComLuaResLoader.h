@@ -21,14 +21,13 @@ public:
     // when all loads have begun.
     void InstantiateAllResOnce(const Paths& paths, const ScriptFunction& func);
 
-    void Clear();                           // releases all; what comes later is held again
-    void Destroy() { _isDestroyed = true; } // from now on nothing is held, and nobody called
+    void Clear() { std::exchange(_list, {}); } // releases all; what comes later is held again
+    void Destroy() { _isDestroyed = true; }    // from now on nothing is held, and nobody called
 
 private:
     static Routine PreCreate(std::shared_ptr<ComLuaResLoader> self, Paths paths, ScriptFunction func);
-    void Hold(Resource* resource);
 
-    ResourceList _list;
+    std::vector<Kept<Resource>> _list;
     bool _isDestroyed = false;
 };
 

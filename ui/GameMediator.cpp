@@ -55,10 +55,8 @@ void GameMediator::Load() {
 }
 
 void GameMediator::InitLoad(const ResourceList& resources, const OpeningPtr& opening) {
-    for (const Ref<Resource>& resource : resources) {
-        resource->Retain();
-        mDependRes.push_back(resource);
-    }
+    for (const Ref<Resource>& resource : resources)
+        mDependRes.emplace_back(&*resource);
     mState = eModuleState::Finish;
     try {
         InitNotification();
@@ -129,8 +127,7 @@ void GameMediator::DelayClear(const Value&) {
 
 void GameMediator::Clear() {
     ViewMgr::Instance().Clear(*this);
-    for (const Ref<Resource>& resource : std::exchange(mDependRes, {}))
-        resource->Release();
+    std::exchange(mDependRes, {});
     mState = eModuleState::Null;
     mTimer = 0;
 }

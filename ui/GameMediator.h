@@ -23,7 +23,7 @@ public:
     Orvan::Config::ModuleCfgItem Config; // the module's settings
     CANVAS_TAG Hierarichy = ROOT_POPUP;
     const std::string& GetModuleName() const { return mModule; }
-    const ResourceList& Res() const { return mDependRes; } // held by the module
+    const std::vector<Kept<Resource>>& Res() const { return mDependRes; }
     const std::vector<std::string>& mDependResPah() const { return Config.dependRes; }
     bool IsRelease() const { return Config.isRelease; }
     int ReleaseTime() const { return Config.ReleaseTime; } // seconds; 0 or less: the build's setting
@@ -62,7 +62,7 @@ private:
     void DelayClear(const Value& data);
 
     eModuleState mState = eModuleState::Null;
-    ResourceList mDependRes;
+    std::vector<Kept<Resource>> mDependRes;
     ValueList Param; // of the current opening
     bool mIsNotify = false;
     bool _isOpening = false; // open, or on the way

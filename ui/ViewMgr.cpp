@@ -368,11 +368,9 @@ Component* ViewMgr::AddView(CANVAS_TAG tag, const std::string& path, const TypeI
 std::uint64_t ViewMgr::AddPrefabByPath(const std::string& path, CANVAS_TAG tag) {
     GetCanvasRect(tag); // throws now rather than when the template arrives
     const std::uint64_t id = _autoID++;
-    mLoadingID.insert(id);
+    mShown.Set(id, {});
     const auto show = [this, id, tag, path](Resource* resource, const Value&) {
-        mLoadingID.erase(id);
-        if (_dicDestroyedID.erase(id) > 0 || !resource || !resource->Prefab()) return;
-        resource->Retain();
+        if (!mShown.Contains(id) || !resource || !resource->Prefab()) return;
         SceneObject* copy = UtilGameObject::Clone(resource->Prefab(), path);
         mShown.Set(id, {resource, copy});
         AddToAndCanvas(tag, *copy);
@@ -382,13 +380,11 @@ std::uint64_t ViewMgr::AddPrefabByPath(const std::string& path, CANVAS_TAG tag) 
 }
 
 void ViewMgr::DestroyPrefabByAudoID(std::uint64_t id) {
-    if (mLoadingID.contains(id)) _dicDestroyedID.insert(id);
     const Shown* found = mShown.Find(id);
     if (!found) return;
     const Shown shown = *found;
     mShown.Remove(id);
     EngineObject::Destroy(shown.object.get());
-    shown.resource->Release();
 }
 
 void ViewMgr::Set2DCamTo3D(bool isTo3D, float fov) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <unordered_set>
 
 #include "core/Singleton.h"
 #include "engine/scene/Camera.h"
@@ -82,8 +81,8 @@ public:
     void Update3dUI(Camera& camera); // the battle's
 
 private:
-    struct Shown {
-        Ref<Resource> resource; // held
+    struct Shown { // empty while it loads
+        Kept<Resource> resource;
         Ref<SceneObject> object;
     };
 
@@ -103,9 +102,7 @@ private:
     int _canvas2dCount = 0;
     int mMaskCount = 0; // holds on the automatic switching
     std::uint64_t _autoID = 0;
-    std::unordered_set<std::uint64_t> _dicDestroyedID; // cancelled, and not loaded yet
-    std::unordered_set<std::uint64_t> mLoadingID;
-    SlotMap<std::uint64_t, Shown> mShown;
+    SlotMap<std::uint64_t, Shown> mShown; // by what `AddPrefabByPath` has given
     Ref<SceneObject> _root2D, _root3D;
 };
 

@@ -8,15 +8,13 @@ ORVAN_DEFINE(DelayDestroyObject, "Orvan.DelayDestroyObject")
 
 void DelayDestroyObject::InitRef(Resource* resRef, float delayTime) {
     resReferrence = resRef;
-    resReferrence->Retain();
     EngineObject::Destroy(&GetSceneObject(), delayTime);
 }
 
 // The object may end without ever having been shown.
 void DelayDestroyObject::UpdateActivity(bool shown, bool present) {
     SBehaviour::UpdateActivity(shown, present);
-    if (present || !Settings::IsStarter) return;
-    if (const Ref<Resource> held = std::exchange(resReferrence, nullptr)) held->Release();
+    if (!present && Settings::IsStarter) resReferrence = nullptr;
 }
 
 } // namespace Orvan

@@ -16,7 +16,7 @@ protected:
     void UpdateActivity(bool shown, bool present) override;
 
 private:
-    Ref<Resource> resReferrence;
+    Kept<Resource> resReferrence;
 };
 
 } // namespace Orvan

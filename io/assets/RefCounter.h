@@ -23,4 +23,31 @@ protected:
     virtual void OnZeroRef() {}
 };
 
+// A reference that counts: it retains what it is given, and releases it when it gets another one or ends.
+template <class T> class Kept {
+public:
+    Kept() = default;
+    Kept(std::nullptr_t) {}
+    Kept(T* object) : mObject(object) {
+        if (object) object->Retain();
+    }
+    Kept(const Kept& other) : Kept(other.get()) {}
+    Kept(Kept&& other) noexcept : mObject(std::exchange(other.mObject, nullptr)) {}
+    Kept& operator=(Kept other) noexcept { // the new one is retained first: it may be the old one
+        std::swap(mObject, other.mObject);
+        return *this;
+    }
+    ~Kept() {
+        if (T* object = get()) object->Release();
+    }
+
+    T* get() const { return mObject.get(); }
+    explicit operator bool() const { return get() != nullptr; }
+    T* operator->() const { return &*mObject; }
+    T& operator*() const { return *mObject; }
+
+private:
+    Ref<T> mObject;
+};
+
 } // namespace Orvan

@@ -23,8 +23,7 @@ public:
 
     // Releases all.
     virtual void Clear() {
-        for (const Ref<Resource>& held : std::exchange(resource, {}))
-            held->Release();
+        std::exchange(resource, {});
         resLoaded = false;
     }
 
@@ -32,7 +31,7 @@ public:
 
     // The held asset of the path, or null.
     Resource* GetResouce(const std::string& path) const {
-        for (const Ref<Resource>& held : resource) {
+        for (const Kept<Resource>& held : resource) {
             if (held->Path() == path) return held.get();
         }
         return nullptr;
@@ -48,16 +47,14 @@ protected:
 
 private:
     void OnArrived(const ResourceList& list, const Value& /*data*/) {
-        for (const Ref<Resource>& loaded : list) {
-            loaded->Retain();
-            resource.push_back(loaded);
-        }
+        for (const Ref<Resource>& loaded : list)
+            resource.emplace_back(&*loaded);
         resLoaded = true;
         OnResLoaded();
         if (const auto callback = std::exchange(LoadedCallBack, nullptr)) callback();
     }
 
-    ResourceList resource; // in the order of the paths
+    std::vector<Kept<Resource>> resource; // in the order of the paths
     bool resLoaded = false;
 };
 

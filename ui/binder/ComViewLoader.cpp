@@ -93,9 +93,7 @@ void ComViewLoader::Dispose() {
     _dic4Trigger.Clear();
     resources->Clear();
     resources->Destroy();
-    const SlotMap<int, HeldTexture> held = std::exchange(textures, {});
-    for (const auto& [hash, texture] : held)
-        if (texture.resource) texture.resource->Release();
+    std::exchange(textures, {});
     background.Dispose();
     parts.ClearPool();
     mTable.Release(); // the table holds this binder, too

@@ -95,7 +95,7 @@ public:
     // What it owns
     struct HeldTexture {
         int request = 0; // the latest one
-        Ref<Resource> resource;
+        Kept<Resource> resource;
     };
     ViewBackground background;
     UIComponentContainer parts;

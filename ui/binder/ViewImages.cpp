@@ -109,9 +109,8 @@ void SetRawImg(ComViewLoader& view, int hash, const std::string& path) {
         if (!loader || loader->IsDestroyed() || !image || !resource) return;
         ComViewLoader::HeldTexture& held = loader->textures[hash];
         if (held.request != request) return; // a later one counts more, also one for no texture
-        resource->Retain();
         image->texture = As<Texture>(resource->Obj());
-        if (const Ref<Resource> old = std::exchange(held.resource, resource)) old->Release();
+        held.resource = resource;
     };
     GameMgr::Loader().LoadAsyncAsset(path, arrived, {});
 }

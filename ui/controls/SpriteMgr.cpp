@@ -22,10 +22,7 @@ bool SpriteItem::IsOverTime() const {
 void SpriteItem::Load(Resource& resource, const std::string& name) {
     if (IsLoaded()) return;
     mSpriteName = name;
-    if (mRes != &resource) {
-        resource.Retain();
-        if (const Ref<Resource> old = std::exchange(mRes, &resource)) old->Release();
-    }
+    mRes = &resource;
     if (Material* atlas = As<Material>(resource.Obj())) {
         mDefaultMat = atlas;
         mSprite = resource.GetSprite(name);
@@ -56,7 +53,7 @@ void SpriteItem::Clear() {
     if (std::exchange(mIsOwnSprite, false)) EngineObject::Destroy(mSprite.get());
     mSprite = nullptr;
     mDefaultMat = nullptr;
-    if (const Ref<Resource> held = std::exchange(mRes, nullptr)) held->Release();
+    mRes = nullptr;
 }
 
 void SpriteItem::OnZeroRef() {

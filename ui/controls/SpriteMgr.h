@@ -28,7 +28,7 @@ protected:
     void OnZeroRef() override;
 
 private:
-    Ref<Resource> mRes;        // held
+    Kept<Resource> mRes;
     bool mIsOwnSprite = false; // made here from a texture
 };
 

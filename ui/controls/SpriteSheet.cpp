@@ -84,15 +84,10 @@ void LoaderUIBgTexture::OnObjectStart() {
     }
     const auto arrived = [self = Ref(this)](Resource* resource, const Value&) {
         if (!self || !resource) return; // nobody holds the resource: it goes at once
-        resource->Retain();
         self->mRes = resource;
         if (self->mImage) self->mImage->texture = As<Texture>(resource->Obj());
     };
     GameMgr::Loader().LoadAsyncAsset(Path, arrived, {});
-}
-
-void LoaderUIBgTexture::OnObjectDestroyed() {
-    if (const Ref<Resource> held = std::exchange(mRes, nullptr)) held->Release();
 }
 
 } // namespace Orvan

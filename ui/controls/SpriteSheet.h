@@ -61,10 +61,10 @@ public:
 private:
     void OnObjectCreated() override { mImage = GetComponent<RawImage>(); }
     void OnObjectStart() override;
-    void OnObjectDestroyed() override;
+    void OnObjectDestroyed() override { mRes = nullptr; }
 
     Ref<RawImage> mImage;
-    Ref<Resource> mRes; // held
+    Kept<Resource> mRes;
 };
 
 } // namespace Orvan

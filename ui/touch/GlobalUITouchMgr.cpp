@@ -37,7 +37,6 @@ void GlobalUITouchItem::InitPoolable(const Value&) {
     rect.anchorMin = rect.anchorMax = {0, 0};
     const auto arrived = [self = Ref(this)](Resource* resource, const Value&) {
         if (!self || !resource || !resource->Prefab()) return;
-        resource->Retain();
         self->mResource = resource;
         self->mEffect = UtilGameObject::Clone(resource->Prefab(), {}, &self->GetTransform());
         if (self->GetSceneObject().ActiveSelf()) self->Live(); // its time counts from now on
@@ -64,10 +63,6 @@ void GlobalUITouchItem::Live() {
 void GlobalUITouchItem::Remove() {
     mTimer.Clear();
     GetSceneObject().SetActive(false);
-}
-
-void GlobalUITouchItem::DestroyMono() {
-    if (const Ref<Resource> held = std::exchange(mResource, nullptr)) held->Release();
 }
 
 } // namespace Orvan

@@ -38,13 +38,13 @@ public:
     std::string GetPoolType() const override { return "GlobalUITouchItem"; }
 
 protected:
-    void DestroyMono() override;
+    void DestroyMono() override { mResource = nullptr; }
 
 private:
     void Live(); // for a moment from now on
     void End(const Value&) { GOMonoPoolMgr::Instance().Dispose(this); }
 
-    Ref<Resource> mResource; // held
+    Kept<Resource> mResource;
     Ref<SceneObject> mEffect;
     ComTimer mTimer;
 };

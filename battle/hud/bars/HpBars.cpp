@@ -68,7 +68,6 @@ void HpBars::Set(Transform* hangingPoint, std::int64_t maxBlood, std::int64_t cu
 
 void HpBars::OnLoaded(Resource* resource, const Value&) {
     if (_curBlood == 0) return; // its monster is dead: the next one loads again
-    resource->Retain();
     res = resource;
     Hpgo = UtilGameObject::AddPrefabChildTo(&GetSceneObject(), resource->Prefab());
     initGo(*Hpgo);
@@ -77,7 +76,7 @@ void HpBars::OnLoaded(Resource* resource, const Value&) {
 }
 
 void HpBars::Unload() {
-    if (const Ref<Resource> held = std::exchange(res, nullptr)) held->Release();
+    res = nullptr;
     EngineObject::Destroy(std::exchange(Hpgo, nullptr).get());
 }
 

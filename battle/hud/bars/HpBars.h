@@ -89,7 +89,7 @@ private:
     bool mIs_ForceNoHide = false, mTempForceNoHide = false;
     std::string path; // of the template that was last asked for
     AssetRequest mRequest;
-    Ref<Resource> res;     // held
+    Kept<Resource> res;
     Ref<SceneObject> Hpgo; // the copy of the template
     Ref<HpBgAnim> bgAnim;
     int mInitLayer = ConstLayer::Attacker;

@@ -59,10 +59,8 @@ void UIPoolBase::InitRes() {
 // The item may have been parked meanwhile. Then it only gets its body.
 void UIPoolBase::OnLoaded(const ResourceList& list) {
     if (std::ranges::find(list, nullptr) != list.end() || !list.front()->Prefab()) return;
-    for (const Ref<Resource>& res : list) {
-        res->Retain();
-        _listRes.push_back(res);
-    }
+    for (const Ref<Resource>& res : list)
+        _listRes.emplace_back(&*res);
     _goMain = UtilGameObject::CloneWithInitPos(list.front()->Prefab(), InitPos());
     _goMain->GetTransform().SetParent(&GetTransform(), false);
     InitBody();
@@ -119,11 +117,6 @@ void UIPoolBase::DestroyMono() {
     if (_state == UIItemState::Destroyed) return;
     Logger::LogError(fmt::format("{} {}", EnumName(_state), GetType().Name()));
     ReleaseRes();
-}
-
-void UIPoolBase::ReleaseRes() {
-    for (const Ref<Resource>& res : std::exchange(_listRes, {}))
-        if (res) res->Release();
 }
 
 } // namespace Orvan

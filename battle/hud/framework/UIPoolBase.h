@@ -64,14 +64,14 @@ private:
     void OnLoadEnd();
     void GiveUp(const Value& useNumber);
     void End(const Value& useNumber);
-    void ReleaseRes();
+    void ReleaseRes() { std::exchange(_listRes, {}); }
 
     UIItemState _state = UIItemState::OnCreate;
     bool mIsLoading = false;
     static inline int sLastUse = 0;
     int mUseNumber = ++sLastUse;
     ComTimer _timer;
-    ResourceList _listRes; // held
+    std::vector<Kept<Resource>> _listRes;
 };
 
 } // namespace Orvan

@@ -159,13 +159,8 @@ void RedUIItem::Show(const BattleUIDataPtr&) {
 void RedUIItem::OnLoaded(Resource* res, const Value&) {
     if (!res->Prefab()) return;
     mRes = res;
-    mRes->Retain();
     FillParent(GetTransform());
     UtilGameObject::AddPrefab(&GetSceneObject(), res->Prefab());
-}
-
-void RedUIItem::DestroyMono() {
-    if (const Ref<Resource> held = std::exchange(mRes, nullptr)) held->Release();
 }
 
 } // namespace Orvan

@@ -131,12 +131,12 @@ public:
     void Show(const BattleUIDataPtr& data) override;
 
 protected:
-    void DestroyMono() override;
+    void DestroyMono() override { mRes = nullptr; }
 
 private:
     void OnLoaded(Resource* res, const Value&);
 
-    Ref<Resource> mRes; // held
+    Kept<Resource> mRes;
     AssetRequest mRequest;
 };
 

@@ -83,7 +83,7 @@ void PageView::UpdateActivity(bool shown, bool present) {
 }
 
 void PageView::Destory() {
-    if (const Ref<Resource> old = std::exchange(res, nullptr)) old->Release();
+    res = nullptr;
     onCreateSubItem = onFillSubItem = nullptr;
 }
 
@@ -164,8 +164,7 @@ void PageView::Set(const std::string& path, const ScriptFunction& onCreateItem,
     mPath = path;
     const auto apply = [=, self = Ref<PageView>(this)](Resource* resource, const Value&) {
         if (!self || !resource || resource->Path() != self->mPath) return;
-        resource->Retain();
-        if (const Ref<Resource> old = std::exchange(self->res, resource)) old->Release();
+        self->res = resource;
         self->Set(resource->Prefab(), onCreateItem, onFillItem);
         if (self->count > 0) self->SetCellCount(self->count, true);
         self->MoveToIndex(std::exchange(self->moveToIndex, -1));

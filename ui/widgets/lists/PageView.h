@@ -64,7 +64,7 @@ private:
     int moveToIndex = -1;      // until the template is there
     int lastIndex = -1;        // where the drag began
     SlotMap<int, Page> mPages; // by their objects' ids
-    Ref<Resource> res;
+    Kept<Resource> res;
 };
 
 // A strip with a dot for each page. Its first child is the first dot.

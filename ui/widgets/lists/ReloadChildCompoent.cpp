@@ -78,8 +78,7 @@ void ReloadChildCompoent::Init(SceneObject* prefab, OnInitItem init, OnFillItem 
 }
 
 void ReloadChildCompoent::SetResource(Resource* resource) {
-    if (resource) resource->Retain();
-    if (const Ref<Resource> old = std::exchange(res, resource)) old->Release();
+    res = resource;
     _prefab = resource ? resource->Prefab() : nullptr;
 }
 

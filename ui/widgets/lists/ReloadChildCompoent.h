@@ -60,7 +60,7 @@ private:
     OnInitItem onIniteItem;
     OnFillItem onFillItem;
     OnComplete onComplete;
-    Ref<Resource> res;
+    Kept<Resource> res;
     std::string path;
     bool isInied = false;
     bool lastSetCountInUnVisible = false;

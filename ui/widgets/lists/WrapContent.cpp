@@ -67,8 +67,7 @@ void WrapContent::OnObjectDestroyed() {
 // A grid that has never been shown holds its template, too.
 void WrapContent::UpdateActivity(bool shown, bool present) {
     UIBehaviour::UpdateActivity(shown, present);
-    if (present || !Settings::IsStarter) return;
-    if (const Ref<Resource> old = std::exchange(_res, nullptr)) old->Release();
+    if (!present && Settings::IsStarter) _res = nullptr;
 }
 
 void WrapContent::ClearLuaFunction() {
@@ -92,8 +91,7 @@ void WrapContent::Set(const std::string& path, OnCreateItem onCreate, OnFillItem
     const auto arrived = [self = Ref(this), onCreate = std::move(onCreate),
                           onFill = std::move(onFill)](Resource* resource, const Value&) {
         if (!self || !resource || resource->Path() != self->childPath) return; // it has got another one since
-        resource->Retain();
-        if (const Ref<Resource> old = std::exchange(self->_res, resource)) old->Release();
+        self->_res = resource;
         self->Set(resource->Prefab(), onCreate, onFill);
     };
     GameMgr::Loader().LoadAsyncAsset(path, arrived, {});

@@ -135,7 +135,7 @@ private:
     Ref<ScrollRectEx> scroll;
     Ref<WrapPrefabSize> config;
     Ref<ScrollRectDragEvent> _dragEvent;
-    Ref<Resource> _res;
+    Kept<Resource> _res;
     int _moveToIndex = -1; // where it has been sent
     int lastCenterIndex = -1;
     bool isStarted = false, initSuccess = false;
