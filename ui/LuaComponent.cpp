@@ -1,5 +1,6 @@
 #include "ui/LuaComponent.h"
 
+#include "base/Finally.h"
 #include "engine/device/Input.h"
 #include "platform/GameSettings.h"
 #include "ui/ViewTool.h"
@@ -36,6 +37,11 @@ const ScriptTable& LuaComponent::LuaModule() {
     return _mtable;
 }
 
+void LuaComponent::Bind(SceneObject* view) {
+    _loader = std::make_shared<ComViewLoader>(view, LuaModule());
+    LuaModule().Set("loader", _loader);
+}
+
 void LuaComponent::BuildUI() {
     CallLuaFunction("BuildUI");
     LuaModule().Set("isInited", true);
@@ -47,11 +53,14 @@ void LuaComponent::OnExit() {
 
 void LuaComponent::OnBeginExit() {
     if (Settings::IsStarter) CallLuaFunction("OnBeginExit");
+    if (_loader) _loader->parts.OnBeginExit();
 }
 
 void LuaComponent::DestroyMono() {
-    if (!Settings::IsStarter) return;
-    const ScriptTable table = std::exchange(_mtable, {}); // goes also when the script throws
+    const ScriptTable table = std::exchange(_mtable, {});
+    const Finally end{[loader = std::exchange(_loader, nullptr)] {
+        if (loader) loader->Dispose();
+    }};
     if (const ScriptFunction function = table.GetFunction("DestroyMono")) function(table);
 }
 
@@ -64,8 +73,7 @@ std::string LuaComponent::GetClsName() {
 }
 
 void LuaUIComponent::BuildUI() {
-    _loader = std::make_shared<ComViewLoader>(&GetSceneObject(), LuaModule());
-    LuaModule().Set("loader", _loader);
+    Bind(&GetSceneObject());
     LuaComponent::BuildUI();
     mIsBuild = true;
 }
@@ -80,22 +88,6 @@ void LuaUIComponent::OnExit(bool isView) {
     if (!mIsBuild) return;
     if (std::exchange(mCodeActiveState, false)) LuaComponent::OnExit();
     if (isView) mViewActiveState = false;
-}
-
-void LuaUIComponent::OnBeginExit() {
-    LuaComponent::OnBeginExit();
-    if (_loader) _loader->parts.OnBeginExit();
-}
-
-void LuaUIComponent::DestroyMono() {
-    const auto loader = std::exchange(_loader, nullptr);
-    try {
-        LuaComponent::DestroyMono();
-    } catch (...) {
-        if (loader) loader->Dispose();
-        throw;
-    }
-    if (loader) loader->Dispose();
 }
 
 void LuaUIComponent::ShowComponents(bool visible) const {

@@ -43,6 +43,9 @@ public:
 
 protected:
     void InitMono() override { BuildUI(); }
+    void Bind(SceneObject* view); // gives the table a "loader" for the view's widgets
+
+    std::shared_ptr<ComViewLoader> _loader; // of a view or a part of one; goes with the table
 
 private:
     static inline SlotMap<int, ScriptTable> TempLuaTable; // by the object's id
@@ -57,17 +60,14 @@ public:
     void BuildUI() override;
     void OnEnter() override { OnEnter(true); }
     void OnExit() override { OnExit(true); }
-    void OnEnter(bool isView); // true: it is meant to be shown from now on
-    void OnExit(bool isView);  // true: it no longer is
-    void OnBeginExit() override;
-    void DestroyMono() override;
+    void OnEnter(bool isView);                 // true: it is meant to be shown from now on
+    void OnExit(bool isView);                  // true: it no longer is
     void SetVisible(bool visible) override;    // enters or exits; the object stays as it is
     void SetVisibleByCheckState(bool visible); // the same, only while it is meant to be shown
 
 private:
     void ShowComponents(bool visible) const;
 
-    std::shared_ptr<ComViewLoader> _loader;
     bool mCodeActiveState = false; // entered, and not exited since
     bool mViewActiveState = false; // meant to be shown
     bool mIsBuild = false;

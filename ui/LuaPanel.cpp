@@ -30,8 +30,7 @@ void LuaPanel::Retry(void (LuaPanel::*step)()) {
 }
 
 void LuaPanel::PanelBuild() {
-    _loader = std::make_shared<ComViewLoader>(ViewGO.get(), LuaModule());
-    LuaModule().Set("loader", _loader);
+    Bind(ViewGO.get());
     LuaModule().Set("gameObject", ViewGO);
     LuaComponent::BuildUI();
     mIsFinishBuild = true;
@@ -45,7 +44,7 @@ void LuaPanel::OnEnter() {
     } else if (!GameSettings::UIIsUseVexel) {
         Retry(&LuaPanel::OnEnter);
     }
-    _dicAllLoader.Set(GetSceneObject().name, _loader);
+    sEntered.Set(GetSceneObject().name, this);
 }
 
 void LuaPanel::ShowEntered() {
@@ -69,26 +68,6 @@ void LuaPanel::OnExit() {
     } else if (!GameSettings::UIIsUseVexel) {
         Retry(&LuaPanel::OnExit);
     }
-}
-
-void LuaPanel::OnBeginExit() {
-    LuaComponent::OnBeginExit();
-    if (_loader) _loader->parts.OnBeginExit();
-}
-
-void LuaPanel::DestroyMono() {
-    const auto end = [loader = std::exchange(_loader, nullptr), name = GetSceneObject().name] {
-        if (const auto* registered = _dicAllLoader.Find(name); registered && *registered == loader)
-            _dicAllLoader.Remove(name);
-        if (loader) loader->Dispose();
-    };
-    try {
-        LuaComponent::DestroyMono();
-    } catch (...) {
-        end();
-        throw;
-    }
-    end();
 }
 
 // One that has never been shown hears nothing of its end, but has a view all the same.
@@ -160,14 +139,13 @@ void LuaPanel::SetUIDepth(SceneObject* go, bool enable) {
 }
 
 bool LuaPanel::TryFindPanel(const std::string& key) {
-    const auto* loader = _dicAllLoader.Find(key);
-    return loader && *loader;
+    const Ref<LuaPanel>* panel = sEntered.Find(key);
+    return panel && *panel && (*panel)->_loader;
 }
 
 SceneObject* LuaPanel::TryFindGO(const std::string& key, const std::string& nodeName, int uiType) {
     if (!TryFindPanel(key)) return nullptr;
-    const std::shared_ptr<ComViewLoader> loader = _dicAllLoader.Get(key);
-    const Component* widget = loader->TryGetComp(uiType, EventHash(nodeName));
+    const Component* widget = sEntered.Get(key)->_loader->TryGetComp(uiType, EventHash(nodeName));
     return widget ? &widget->GetSceneObject() : nullptr;
 }
 

@@ -20,8 +20,6 @@ public:
     void PanelBuild();
     void OnEnter() override;
     void OnExit() override;
-    void OnBeginExit() override;
-    void DestroyMono() override;
     void SetVisible(bool active) override;
 
     // Shows or hides the canvas, and tells the script ("OnCanvas") when asked to.
@@ -48,9 +46,8 @@ private:
     template <class T, class Call> void ForEachInView(Call&& call) const;
     void Retry(void (LuaPanel::*step)()); // in a later frame, when the view is built by then
 
-    static inline SlotMap<std::string, std::shared_ptr<ComViewLoader>> _dicAllLoader; // by the panel's name
+    static inline SlotMap<std::string, Ref<LuaPanel>> sEntered; // the last one of each name
 
-    std::shared_ptr<ComViewLoader> _loader;
     Ref<UiRaycaster> mRaycaster;
     bool mIsShown = false; // or about to be
     bool mIsFinishBuild = false;

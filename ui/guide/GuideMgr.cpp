@@ -1,5 +1,6 @@
 #include "ui/guide/GuideMgr.h"
 
+#include "base/Finally.h"
 #include "core/SEntity.h"
 #include "core/log/Logger.h"
 #include "core/modules/EventKeys.h"
@@ -408,8 +409,7 @@ void GuideMgr::EndDrag() {
 
 void GuideMgr::SendDrag(std::int32_t key, PointerData& data) {
     auto* drag = ObjectPoolMgr::Instance().GetObject<GuideDragData>("GuideDragData");
-    const std::shared_ptr<void> giveBack(nullptr,
-                                         [drag](void*) { ObjectPoolMgr::Instance().DisposeObject(drag); });
+    const Finally giveBack{[drag] { ObjectPoolMgr::Instance().DisposeObject(drag); }};
     drag->GO = _dragged;
     drag->Data = &data;
     Facade::Channel(NotifyCtrl).DispatchCSAndLua<GuideDragData*>(key, drag);

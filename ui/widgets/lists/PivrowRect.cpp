@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Finally.h"
 #include "core/log/Logger.h"
 #include "engine/EngineTime.h"
 #include "engine/ui/LayoutGroup.h"
@@ -152,13 +153,9 @@ void PivrowRect::OnFrameUpdate() {
     if (mNextStart) RefillCells(*mNextStart);
 }
 
-std::shared_ptr<void> PivrowRect::Update() {
-    mIsUpdating = true;
-    return {nullptr, [this](void*) { mIsUpdating = false; }};
-}
-
 void PivrowRect::FillPresent() {
-    const std::shared_ptr<void> update = Update();
+    mIsUpdating = true;
+    const Finally updated{[this] { mIsUpdating = false; }};
     itemTypeEnd = itemTypeStart;
     for (int i = 0; i < content->ChildCount();) {
         Transform* cell = content->Child(i);
@@ -181,7 +178,8 @@ void PivrowRect::UpdateBounds() {
     Measure();
     // Cells come and go by their places, so not before the layout has run. Filling one may lead here again.
     if (!content || mIsUpdating) return;
-    const std::shared_ptr<void> update = Update();
+    mIsUpdating = true;
+    const Finally updated{[this] { mIsUpdating = false; }};
     for (int step = 0; m_HasRebuiltLayout && step < kMostSteps && UpdateItems(); ++step) {
         Layout::Rebuild(*content);
         Measure();

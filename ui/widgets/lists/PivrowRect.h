@@ -60,9 +60,8 @@ private:
     float DeleteItemAtEnd();
     float NewItemAtStart();
     float DeleteItemAtStart();
-    bool UpdateItems();             // true when lines have come or gone
-    std::shared_ptr<void> Update(); // lasts as long as what it gives
-    void FillPresent();             // from `itemTypeStart` on
+    bool UpdateItems(); // true when lines have come or gone
+    void FillPresent(); // from `itemTypeStart` on
     Transform* AddCell();
     void Fill(Transform& cell, int index);
     static void Return(Transform& cell);

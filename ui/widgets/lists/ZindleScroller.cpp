@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Finally.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Slider.h"
@@ -322,7 +323,7 @@ void ZindleScroller::JumpLoop(float position) {
 void ZindleScroller::_ResetVisibleCellViews() {
     if (mIsBuilding || _reloadData) return; // the next frame lays out other data
     mIsBuilding = true;
-    const std::shared_ptr<void> built(nullptr, [this](void*) { mIsBuilding = false; });
+    const Finally built{[this] { mIsBuilding = false; }};
     const auto [start, end] = _CalculateCurrentActiveCellRange();
     for (std::size_t i = 0; i < _activeCellViews.size();) {
         const Ref<CellView> view = _activeCellViews[i];
