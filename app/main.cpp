@@ -172,15 +172,11 @@ class Package {
 public:
     Package(const fs::path& content, const fs::path& place) : mFolder(content) {
         if (fs::exists(content / "Compress") || !fs::exists(content / "Scene/Starter.vexel")) return;
-        constexpr auto kAll = fs::copy_options::recursive;
         GameSettings::Init();
         CheckContent(content.string());
         mFolder = mMade = place;
         fs::remove_all(place);
-        PackBundles(content.string(), (place / "Compress").string());
-        fs::copy(content / "Scene", place / "Scene", kAll);
-        if (fs::exists(content / "Scene/StreamingAssets"))
-            fs::copy(content / "Scene/StreamingAssets", place, kAll);
+        PackRelease(content.string(), place.string());
     }
 
     Package(const Package&) = delete;

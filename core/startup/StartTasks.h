@@ -12,8 +12,6 @@ namespace Orvan {
 class TaskInit : public TaskBase {
 public:
     void OnStart() override;
-    void OnEnd() override {}
-    bool IsWait() override { return false; }
     static Component* Add(const TypeInfo& type); // makes a behaviour on the scene's root object
 
 private:
@@ -24,7 +22,6 @@ private:
 class TaskLuaBind : public TaskBase {
 public:
     void OnStart() override;
-    void OnEnd() override {}
     bool IsWait() override { return mIsWait; }
 
 private:
@@ -40,7 +37,6 @@ public:
     static inline bool IsEnd = false;
 
     void OnStart() override;
-    void OnEnd() override {}
     bool IsWait() override { return !IsEnd; }
     static std::optional<Bytes> LoadByte(const std::string& path); // ".lua" may be left out
 
@@ -52,8 +48,6 @@ private:
 class TaskFacade : public TaskBase {
 public:
     void OnStart() override;
-    void OnEnd() override {}
-    bool IsWait() override { return false; }
 };
 
 // Runs the start scripts; then the game has started.

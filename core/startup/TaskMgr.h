@@ -15,9 +15,9 @@ public:
 
     // Goes on with the task; true when it has finished. After a failure the next call repeats the step.
     virtual bool Run();
-    virtual void OnStart() = 0;
-    virtual void OnEnd() = 0;
-    virtual bool IsWait() = 0; // asked each frame between start and end
+    virtual void OnStart() {}
+    virtual void OnEnd() {}
+    virtual bool IsWait() { return false; } // asked each frame between start and end
     virtual void Clear() {}
     TaskState mState = TaskState::Start;
 

@@ -202,18 +202,6 @@ bool TaskDiffManifest::Run() {
     return false;
 }
 
-void TaskDiffManifest::OnStart() {
-    throw NotImplemented("TaskDiffManifest.OnStart");
-}
-
-void TaskDiffManifest::OnEnd() {
-    throw NotImplemented("TaskDiffManifest.OnEnd");
-}
-
-bool TaskDiffManifest::IsWait() {
-    throw NotImplemented("TaskDiffManifest.IsWait");
-}
-
 void TaskDiffManifest::Remote() {
     state = State::Wait;
     HttpManager::RequestHttp(UtilPath::GetManifestPath(FolderType::Remote),

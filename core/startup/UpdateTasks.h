@@ -16,7 +16,6 @@ namespace Orvan {
 class TaskLoadManifest : public TaskBase {
 public:
     void OnStart() override;
-    void OnEnd() override {}
     bool IsWait() override { return count != 1; }
     void SwitchFinish() { ++count; }
 
@@ -38,7 +37,6 @@ private:
 class TaskZipResource : public TaskBase {
 public:
     void OnStart() override;
-    void OnEnd() override {}
     bool IsWait() override { return mIsWait; }
 
 private:
@@ -54,11 +52,6 @@ public:
     enum class State { Remote, Diff, Download, UpdateManifest, Wait, Finish, CheckLuaBundle };
 
     bool Run() override;
-
-    // Never called; these throw `NotImplemented`.
-    void OnStart() override;
-    void OnEnd() override;
-    bool IsWait() override;
 
     void Remote(); // asks for the server's manifest
     void OnRequestFinished(int httpState, const Bytes& bytes);
@@ -91,7 +84,6 @@ private:
 class TaskLoadVexelManifest : public TaskBase {
 public:
     void OnStart() override;
-    void OnEnd() override {}
     bool IsWait() override { return !mIsFinish; }
 
 private:

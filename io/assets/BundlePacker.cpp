@@ -170,4 +170,13 @@ int PackBundles(const std::string& source, const std::string& target) {
     return Packer(source, target).Pack();
 }
 
+int PackRelease(const std::string& source, const std::string& target) {
+    constexpr auto kAll = fs::copy_options::recursive | fs::copy_options::overwrite_existing;
+    const int bundles = PackBundles(source, target + "/Compress");
+    fs::copy(source + "/Scene", target + "/Scene", kAll);
+    const std::string streamed = source + "/Scene/StreamingAssets";
+    if (fs::exists(streamed)) fs::copy(streamed, target, kAll);
+    return bundles;
+}
+
 } // namespace Orvan

@@ -12,6 +12,9 @@ namespace Orvan {
 // Gives the number of bundles; throws `Error` for an asset that cannot be packed.
 int PackBundles(const std::string& source, const std::string& target);
 
+// The same into the folder "Compress" of a release, and beside it what the first scene needs.
+int PackRelease(const std::string& source, const std::string& target);
+
 // The content of a JSON file; throws `Error` with the place where it is none.
 Value ReadJson(const std::string& file, const Bytes& content);
 

@@ -202,7 +202,7 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
 
 TEST_F(SampleTest, AReleaseIsMadeAsTheManualSays) {
     const std::string page = UtilFile::ReadFile("docs/content.md");
-    const std::size_t start = page.find("    mkdir -p /tmp/release\n");
+    const std::size_t start = page.find("    build/release/pack");
     std::string lines = page.substr(start, page.find("    ./run", start) - start);
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pack";
     lines = Replace(Replace(lines, "build/release/pack", "'" + program + "'"), "/tmp/mine", "sample");

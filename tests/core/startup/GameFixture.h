@@ -30,8 +30,7 @@ public:
     explicit Content(const std::string& folder, bool isPlayed = false)
         : mSource(folder + "/source"),
           mPackage(folder + "/package") {
-        constexpr auto kAll = std::filesystem::copy_options::recursive;
-        std::filesystem::copy("sample", mSource, kAll);
+        std::filesystem::copy("sample", mSource, std::filesystem::copy_options::recursive);
         if (!isPlayed) {
             for (const char* folder : {"/Battle", "/UIParts"}) // no content is left to refer to it
                 std::filesystem::remove_all(mSource + folder);
@@ -43,9 +42,7 @@ public:
         }
         Config::ConfigMgr::Clear(); // no table of other content counts
         GameSettings::Init();
-        PackBundles(mSource, mPackage + "/Compress");
-        std::filesystem::copy(mSource + "/Scene", mPackage + "/Scene", kAll);
-        std::filesystem::copy(mSource + "/Scene/StreamingAssets", mPackage, kAll);
+        PackRelease(mSource, mPackage);
     }
 
     const std::string& Package() const { return mPackage; }
