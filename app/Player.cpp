@@ -19,8 +19,6 @@
 namespace Orvan {
 namespace {
 
-constexpr int kHeroes = 5;
-
 // Null while it can't be seen.
 SceneObject* FindButton(const std::string& module, const std::string& name) {
     SceneObject* button = LuaPanel::TryFindGO(module, name, btn_);
@@ -117,9 +115,10 @@ void Player::MoveFinger() {
 }
 
 void Player::CastInMatch() {
-    for (int place = 1; place <= kHeroes; ++place) {
-        const SceneObject* hero = FindButton("Match", "btn_hero" + std::to_string(place));
-        Button* button = hero ? hero->GetComponent<Button>() : nullptr;
+    const SceneObject* heroes = LuaPanel::TryFindGO("Match", "rect_heroes", rect_);
+    if (!heroes || !heroes->ActiveInHierarchy()) return;
+    for (const SceneObject* hero : UtilGameObject::GetChilds(heroes)) {
+        Button* button = UtilGameObject::FindChild<Button>(hero, "btn_cast");
         if (!button || !button->interactable) continue;
         button->Click();
         if (++mCasts == 2) TakePicture("match");

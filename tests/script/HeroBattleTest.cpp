@@ -71,6 +71,7 @@ TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
         Stage = {Show = function() return function() end end}
         function U.OpenFacade(name, isNotified, game) -- a screen that shows nothing; heroes cast by themselves
             game.hud = setmetatable({}, {__index = function() return function() end end})
+            game.hud.heroes = setmetatable({}, {__index = function() return game.hud end})
             game.auto(true)
             game.speed(30)
         end

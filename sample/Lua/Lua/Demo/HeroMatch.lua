@@ -74,7 +74,7 @@ local function showState(hud, red)
     hud:SetEnergy((pvp:GetEnergyForAtkSide() + pvp:GetActiveSkillEnergyFrameRate(0)) / kMostEnergy)
     for place, id in ipairs(red) do
         local skill = pvp:GetActiveSkill(id)
-        hud:SetHero(place, {hp = pvp:GetHpPercent(0, place), ready = skill and skill.CurCDPercent or 0,
+        hud.heroes[place]:Show({hp = pvp:GetHpPercent(0, place), ready = skill and skill.CurCDPercent or 0,
             cost = skill and skill.CastEnergyCost or "", canCast = pvp:IsCanCastActiveSkillByRoleId(id)})
     end
 end
