@@ -57,7 +57,6 @@ void PVEEffect::Attach(Transform& place) {
 }
 
 void PVEEffect::OnLoaded(Resource* resource) {
-    resource->Retain();
     mRes = resource;
     mView = UtilGameObject::AddPrefab(&GetSceneObject(), resource->Prefab());
     mView->GetTransform().SetLocalPosition({});
@@ -77,7 +76,7 @@ void PVEEffect::Finish() {
 }
 
 void PVEEffect::DestroyMono() {
-    if (mRes) mRes->Release();
+    mRes = nullptr;
     if (const auto timers = Gamer::Get<CompTimer>()) timers->RemoveTime(mTimer);
 }
 

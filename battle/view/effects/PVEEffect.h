@@ -32,7 +32,7 @@ private:
 
     Ref<SceneObject> mView;
     Ref<SceneObject> mHidden; // the part that turns, or empty
-    Ref<Resource> mRes;       // held
+    Kept<Resource> mRes;
     int mTimer = -1;
 };
 

@@ -92,8 +92,7 @@ void Flag::SetFlagType(int type) {
 
 void Flag::OnLoaded(const ResourceList& list) {
     for (const Ref<Resource>& one : list)
-        one->Retain();
-    res = list;
+        res.emplace_back(&*one);
     if (const SceneObject* model = res[0]->Prefab())
         go = UtilGameObject::AddPrefab(&GetSceneObject(), model, false, "flag");
     const SceneObject* hp = res[2]->Prefab();
@@ -118,8 +117,7 @@ void Flag::Release() {
     if (flagHp) UtilGameObject::DestroySelf(&flagHp->GetSceneObject());
     flagHp = nullptr;
     prevMat = nullptr;
-    for (const Ref<Resource>& one : std::exchange(res, {}))
-        if (one) one->Release();
+    res.clear();
 }
 
 void Flag::DestroyMono() {

@@ -78,7 +78,7 @@ private:
     int _blood = kUnset, _maxValue = kUnset;
     int _flagID = 0;
     int flagHpType = -1;                         // whose assets are loaded or on their way
-    ResourceList res;                            // model, broken material and hit points; held
+    std::vector<Kept<Resource>> res;             // model, broken material and hit points
     Ref<SceneObject> go;                         // the model, with these parts:
     Ref<SceneObject> dian, zhongdian, hitEffect; // the blasted look, the intact one
     Ref<Animation> manimation;

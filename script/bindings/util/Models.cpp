@@ -11,10 +11,8 @@ namespace {
 
 void LoadGo(const std::string& path, const ScriptFunction& callBack) {
     ModelPoolMgr::Instance().Load(path, ResourceRefType::Lua, [callBack](SceneObject* go, Resource* res) {
-        const Ref<Resource> held = res;
-        if (held) held->Retain();
+        const Kept<Resource> held = res;
         if (callBack) callBack(go);
-        if (held) held->Release();
     });
 }
 
