@@ -17,11 +17,11 @@ namespace Orvan {
 class IPoolableObject {
 public:
     virtual ~IPoolableObject() = default;
-    virtual void InitPoolable(const Value& data) = 0;  // once, when a pool has made the object
-    virtual void ResetPoolable(const Value& data) = 0; // taken for use
-    virtual void Remove() = 0;                         // handed back: become idle
-    virtual void Delete() = 0;                         // not kept: end
-    virtual std::string GetPoolType() const = 0;       // the pool key it belongs to
+    virtual void InitPoolable(const Value&) {}   // once, when a pool has made the object
+    virtual void ResetPoolable(const Value&) {}  // taken for use
+    virtual void Remove() {}                     // handed back: become idle
+    virtual void Delete() {}                     // not kept: end
+    virtual std::string GetPoolType() const = 0; // the pool key it belongs to
 };
 
 template <class T>

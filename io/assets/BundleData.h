@@ -53,10 +53,8 @@ public:
 
     void Retain() override;
     bool IsDelete() const { return mAssetUsedState == kPooled; }
-    void InitPoolable(const Value&) override {}
     void ResetPoolable(const Value&) override;
     void Remove() override;
-    void Delete() override {}
     std::string GetPoolType() const override { return "PoolBundle"; }
 
 private:

@@ -33,10 +33,7 @@ public:
 
     static ResourceCallback* Create(LoadHandler callback, const Value& data);
     static void Recover(ResourceCallback* record);
-    void InitPoolable(const Value&) override {}
-    void ResetPoolable(const Value&) override {}
     void Remove() override;
-    void Delete() override {}
     std::string GetPoolType() const override { return "PoolResourceCallback"; }
 };
 

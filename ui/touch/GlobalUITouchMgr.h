@@ -32,7 +32,6 @@ public:
     void Show(const Vec3& place); // in its parent's space; ends by itself
 
     void InitPoolable(const Value& data) override;
-    void ResetPoolable(const Value&) override {}
     void Remove() override;
     void Delete() override { EngineObject::Destroy(&GetSceneObject()); }
     std::string GetPoolType() const override { return "GlobalUITouchItem"; }

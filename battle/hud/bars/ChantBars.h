@@ -16,7 +16,6 @@ public:
     void Set(Transform* _hangingPoint, int _curValue, int _ValueLength, float _TypeValue);
     void SetActive(bool active);
 
-    void InitPoolable(const Value&) override {}
     void ResetPoolable(const Value&) override;
     void Remove() override;
     void Delete() override;

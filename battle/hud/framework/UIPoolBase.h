@@ -31,7 +31,6 @@ public:
     void ClearTimer() { _timer.Clear(); }
     void EndAfter(float seconds); // of this showing
 
-    void InitPoolable(const Value&) override {}
     void ResetPoolable(const Value&) override;
     void Remove() override;
     void Delete() override;

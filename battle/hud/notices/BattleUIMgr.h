@@ -29,9 +29,6 @@ class BattleUIBase : public SBehaviour, public IPoolableObject {
 public:
     virtual void Show(const BattleUIDataPtr& data) = 0;
 
-    void InitPoolable(const Value&) override {}
-    void ResetPoolable(const Value&) override {}
-    void Remove() override {}
     void Delete() override;
     std::string GetPoolType() const override { return std::string(GetType().Name()); }
 };
