@@ -166,6 +166,9 @@ TEST_F(GuideMgrTest, ADragEndsOnlyWhereTheTutorialWantsIt) {
     guide._doSceneTarget();
     guide._doSceneTarget(); // once more changes nothing
     EXPECT_EQ(battle.depth, 6);
+    guide._doSceneTouch(*New<PointerData>());
+    EXPECT_THAT(Touches(), ElementsAre("2", "1", "13"));
+    EXPECT_EQ(last, kMiddle) << "taps the tower";
     guide._doSceneNormal(0, 0);
     guide._setTouchSize(100, 100);
     const Vec2 goal = kMiddle + Vec2{256, 0};

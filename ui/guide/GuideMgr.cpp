@@ -1,6 +1,5 @@
 #include "ui/guide/GuideMgr.h"
 
-#include "base/Finally.h"
 #include "core/SEntity.h"
 #include "core/log/Logger.h"
 #include "core/modules/EventKeys.h"
@@ -20,11 +19,9 @@
 #include "ui/controls/ButtonEx.h"
 #include "ui/controls/MaskEx.h"
 #include "ui/guide/GuideBattle.h"
-#include "ui/touch/TouchMgr.h"
 
 namespace Orvan {
 
-ORVAN_DEFINE(GuideDragData, "Orvan.Guide.GuideDragData")
 ORVAN_DEFINE(GuideMgr, "Orvan.Guide.GuideMgr")
 
 namespace {
@@ -44,11 +41,6 @@ class NoBattle : public IGuideBattle {
 
 IGuideBattle* sBattle = nullptr;
 
-Vec2 OnScreen(const Vec3& scene) {
-    const Camera* camera = Camera::Main();
-    return camera ? camera->WorldToScreen(scene).ToVec2() : Vec2{0, 0};
-}
-
 } // namespace
 
 IGuideBattle& IGuideBattle::Get() {
@@ -58,10 +50,6 @@ IGuideBattle& IGuideBattle::Get() {
 
 void IGuideBattle::Install(IGuideBattle* battle) {
     sBattle = battle;
-}
-
-void GuideDragData::Describe(TypeInfo& type) {
-    type.Field("GO", &GuideDragData::GO).Field("Data", &GuideDragData::Data);
 }
 
 template <class... Args> void GuideMgr::CallCtrl(const char* name, const Args&... args) const {
@@ -79,7 +67,8 @@ SceneObject* GuideMgr::Init(const ScriptTable& luaCtrl) {
     _imgBg = _rectBg->AddComponent<ImageEx>();
     _imgBg->color = Color::From({0, 0, 0, 180});
     _imgBg->IsNull = false;
-    _rectBg->AddComponent<ButtonEx>()->AddPointerClick({this, &GuideMgr::OnTouchBg});
+    _rectBg->AddComponent<ButtonEx>()->AddPointerClick(
+        [](PointerData& data) { Facade::DispatchLuaCtrl(ConstCtrl::GuideTouchBg, &data); });
 
     _rectTouch = _newTemplateGO("_goTouch");
     _rectTouch->SetParent(_rectRoot.get(), false);
@@ -89,11 +78,11 @@ SceneObject* GuideMgr::Init(const ScriptTable& luaCtrl) {
     _btnTouch = _rectTouch->AddComponent<ButtonEx>();
     _btnTouch->AddPointerClick({this, &GuideMgr::OnTouch});
     auto* trigger = _rectTouch->AddComponent<OrvanEventTrigger>();
-    trigger->onDown += {this, &GuideMgr::OnDown};
-    trigger->onDragBegin += {this, &GuideMgr::OnDragBegin};
-    trigger->onDrag += {this, &GuideMgr::OnDrag};
-    trigger->onDragEnd += {this, &GuideMgr::OnDragEnd};
-    trigger->onUp += {this, &GuideMgr::OnUp};
+    trigger->onDown += {&_drag, &GuideDrag::OnDown};
+    trigger->onDragBegin += {&_drag, &GuideDrag::OnDragBegin};
+    trigger->onDrag += {&_drag, &GuideDrag::OnDrag};
+    trigger->onDragEnd += {&_drag, &GuideDrag::OnDragEnd};
+    trigger->onUp += {&_drag, &GuideDrag::OnUp};
     UtilGameObject::ChangeLayerRecursively(_rectRoot.get(), ConstLayer::UI_GUIDE);
     return &root;
 }
@@ -103,7 +92,7 @@ Transform* GuideMgr::_newTemplateGO(const std::string& name) {
 }
 
 void GuideMgr::SetActiveRoot(bool active) {
-    if (!active) BreakOff();
+    if (!active) _drag.BreakOff();
     _rectRoot->GetSceneObject().SetActive(active);
 }
 
@@ -251,14 +240,6 @@ void GuideMgr::_setTouchSizeFull() {
     _rectTouch->SetOffsets({0, 0}, {0, 0});
 }
 
-Vec2 GuideMgr::PosRectTouch() const {
-    return _rectTouch->AddRect().anchoredPosition;
-}
-
-Vec2 GuideMgr::SizeRectTouch() const {
-    return _rectTouch->AddRect().sizeDelta;
-}
-
 void GuideMgr::SetBgRaycast(bool isRaycast) {
     _imgBg->raycastTarget = isRaycast;
 }
@@ -273,10 +254,6 @@ void GuideMgr::UpdateAntiMask(AntiMask& mask) {
 
 void GuideMgr::SetRectAnchor(AntiMask& mask, float minX, float minY, float maxX, float maxY) {
     ViewTool::SetRectAnchor(*mask.targetRectTransform, minX, minY, maxX, maxY);
-}
-
-void GuideMgr::OnTouchBg(PointerData& data) {
-    Facade::DispatchLuaCtrl(ConstCtrl::GuideTouchBg, &data);
 }
 
 void GuideMgr::OnTouch(PointerData& data) {
@@ -309,182 +286,13 @@ void GuideMgr::_doUITouch() {
     }
 }
 
-TouchGesture GuideMgr::GestureOf(const PointerData& data, Vec2 position) const {
-    TouchGesture gesture;
-    gesture.position = position;
-    gesture.deltaPosition = data.delta;
-    gesture.pickedObject = _currentRaycastGO;
-    gesture.pickedCamera = Camera::Main();
-    return gesture;
-}
-
-void GuideMgr::_doSceneTouch(PointerData& data) {
-    const TouchGesture gesture =
-        GestureOf(data, _currentSceneRaycastTransform ? TargetScreenPos() : Vec2{0, 0});
-    const bool couldDrag = std::exchange(_isCanDrag, true);
-    for (const int type : {TouchEventType::TouchStart, TouchEventType::Tap, TouchEventType::TouchEnd})
-        TouchMgr::Instance().GuideEvent(type, gesture);
-    _isCanDrag = couldDrag;
-}
-
-void GuideMgr::OnDown(PointerData& data) {
-    TouchGesture gesture = GestureOf(data, data.position);
-    if (!_isCanDrag && !_appointedTransform) {
-        const SceneObject* view = IGuideBattle::Get().FindViewAt(data.position);
-        _isCanDrag =
-            view && _currentSceneRaycastTransform && view == &_currentSceneRaycastTransform->GetSceneObject();
-    } else {
-        _isCanDrag = true;
-    }
-    if (_isCanDrag && !HasAppointedPos() && _appointedAttrID == kNone) CheckDrag(gesture);
-    TouchMgr::Instance().GuideEvent(TouchEventType::TouchStart, gesture);
-}
-
-void GuideMgr::OnDragBegin(PointerData& data) {
-    _isDraging = true;
-    TouchMgr::Instance().GuideEvent(TouchEventType::DragBegin, GestureOf(data, data.position));
-    if (_isCanDrag) {
-        Facade::DispatchLuaCtrl(ConstCtrl::GuideSetFocus, false);
-        ShowFinger(false);
-    }
-    _dragged = _currentRaycastGO;
-    _isDragSent = true;
-    SendDrag(ConstCtrl::GuideDragBegin, data);
-}
-
-void GuideMgr::OnDrag(PointerData& data) {
-    if (_isCanDrag) {
-        TouchGesture gesture = GestureOf(data, data.position);
-        CheckDrag(gesture);
-        TouchMgr::Instance().GuideEvent(TouchEventType::Drag, gesture);
-        IGuideBattle::Get().SetCastRangeVisible(_isCastValid); // the drag has shown it
-    }
-    if (_isDragSent) SendDrag(ConstCtrl::GuideDrag, data);
-}
-
-void GuideMgr::OnDragEnd(PointerData& data) {
-    if (_isCanDrag) TouchMgr::Instance().GuideEvent(TouchEventType::DragEnd, GestureOf(data, data.position));
-    EndDrag();
-    SendDragEnd(data);
-}
-
-void GuideMgr::OnUp(PointerData& data) {
-    if (std::exchange(_isCanDrag, false)) {
-        const Vec2 place = _isCastValid ? _posTarget : Vector2Ex::Max;
-        TouchMgr::Instance().GuideEvent(TouchEventType::TouchEnd, GestureOf(data, place));
-        EndDrag();
-    }
-    _isCastValid = false;
-    IGuideBattle::Get().SetCastRangeVisible(false);
-    Facade::DispatchLuaCtrl(ConstCtrl::GuideSetFocus, true);
-}
-
-// A hidden touch area hears nothing more of the finger on it.
-void GuideMgr::BreakOff() {
-    if (std::exchange(_isCanDrag, false)) {
-        TouchGesture gesture;
-        gesture.position = Vector2Ex::Max; // casts nothing
-        TouchMgr::Instance().GuideEvent(TouchEventType::TouchEnd, gesture);
-        EndDrag();
-    } else if (_isDraging) {
-        EndDrag();
-    }
-    if (!_isDragSent) return;
-    const Ref<PointerData> none = New<PointerData>();
-    none->position = Vector2Ex::Max;
-    SendDragEnd(*none);
-    ObjectHeap::Destroy(*none);
-}
-
-void GuideMgr::SendDragEnd(PointerData& data) {
-    if (std::exchange(_isDragSent, false)) SendDrag(ConstCtrl::GiodeDragEnd, data);
-}
-
-void GuideMgr::EndDrag() {
-    ShowFinger(true);
-    IGuideBattle::Get().HideRanges();
-    Facade::DispatchLuaCtrl(ConstCtrl::GuideSetFocus, true);
-    _isCanDrag = _isDraging = _isCastValid = false;
-}
-
-void GuideMgr::SendDrag(std::int32_t key, PointerData& data) {
-    auto* drag = ObjectPoolMgr::Instance().GetObject<GuideDragData>("GuideDragData");
-    const Finally giveBack{[drag] { ObjectPoolMgr::Instance().DisposeObject(drag); }};
-    drag->GO = _dragged;
-    drag->Data = &data;
-    Facade::Channel(NotifyCtrl).DispatchCSAndLua<GuideDragData*>(key, drag);
-}
-
-bool GuideMgr::CheckDrag(TouchGesture& gesture) {
-    IGuideBattle& battle = IGuideBattle::Get();
-    bool isAccepted = true;
-    if (HasAppointedPos()) {
-        using Skill = IGuideBattle::Skill;
-        const Skill skill = _currentSceneRaycastTransform
-                                ? battle.GetActiveSkill(_currentSceneRaycastTransform->GetSceneObject())
-                                : Skill::None;
-        if (skill == Skill::None) return false;
-        isAccepted = skill == Skill::HorizontalScrape ? IsValidByHorizontalScrape(gesture.position)
-                     : _isAdjustPosByAngle
-                         ? IsValidMaskByDir(gesture.position)
-                         : Vec2::Distance(gesture.position, AppointedScreenPos()) <= DISTANCE_APPOINTED_POS;
-        if (isAccepted) gesture.position = AppointedScreenPos();
-    } else if (const auto place = battle.GetPosition(_appointedAttrID); _appointedAttrID != kNone && place) {
-        isAccepted = Vec2::Distance(gesture.position, OnScreen(*place)) <= DISTANCE_APPOINTED_ID;
-        if (isAccepted) gesture.position = OnScreen(*place);
-    }
-    _isCastValid = isAccepted;
-    _posTarget = gesture.position;
-    if (isAccepted || !_currentSceneRaycastTransform) {
-        battle.HideRanges();
-    } else {
-        battle.ShowRanges(_currentSceneRaycastTransform->GetSceneObject(), gesture.position,
-                          HasAppointedPos() ? std::optional(AppointedScreenPos()) : std::nullopt,
-                          _appointedAttrID);
-    }
-    battle.SetCastRangeVisible(isAccepted);
-    return true;
-}
-
-bool GuideMgr::HasAppointedPos() const {
-    return _appointedPos != Vector2Ex::Max;
-}
-
-Vec2 GuideMgr::AppointedScreenPos() const {
-    return UICamera::Instance().WorldToScreenPoint(_appointedPos.ToVec3()).ToVec2();
-}
-
-Vec2 GuideMgr::TargetScreenPos() const {
-    return OnScreen(_currentSceneRaycastTransform->Position());
-}
-
-bool GuideMgr::IsValidByHorizontalScrape(Vec2 screen) const {
-    constexpr float kHeight = 80;
-    if (!HasAppointedPos() || !_currentSceneRaycastTransform) return true;
-    return std::abs(screen.y - AppointedScreenPos().y) <= kHeight;
-}
-
-bool GuideMgr::IsValidMaskByDir(Vec2 screen) const {
-    if (!HasAppointedPos() || !_currentSceneRaycastTransform) return true;
-    const Vec2 target = TargetScreenPos();
-    return Vec2::Angle(screen - target, AppointedScreenPos() - target) < ANGLE_FOR_ADSORB;
-}
-
 void GuideMgr::SetAppointedGuidePos(float x, float y, float z, bool isAdjustPosByAngle) {
-    _appointedPos = UICamera::Instance().FromScenePoint({x, y, z}, nullptr);
-    _isAdjustPosByAngle = isAdjustPosByAngle;
-}
-
-void GuideMgr::ClearAppointedGuidePos() {
-    _appointedPos = Vector2Ex::Max;
+    _drag._appointedPos = UICamera::Instance().FromScenePoint({x, y, z}, nullptr);
+    _drag._isAdjustPosByAngle = isAdjustPosByAngle;
 }
 
 void GuideMgr::SetAppointedTransform(const std::string& path) {
-    _appointedTransform = path.empty() ? nullptr : &Ref(SceneObject::Find(path))->GetTransform();
-}
-
-bool GuideMgr::IsEmbattleGuideValid(const Transform* transform) const {
-    return !_appointedTransform || _appointedTransform == transform;
+    _drag._appointedTransform = path.empty() ? nullptr : &Ref(SceneObject::Find(path))->GetTransform();
 }
 
 void GuideMgr::ShowFinger(bool isShown) {
@@ -504,11 +312,11 @@ void GuideMgr::TryDoFingerAnim(SceneObject& finger) {
     const auto toScene = [&](const Vec3& place) {
         end = UICamera::Instance().FromScenePoint(place, nullptr);
     };
-    if (_appointedAttrID == kNone && HasAppointedPos()) {
-        end = _appointedPos;
-    } else if (_appointedTransform) {
-        toScene(_appointedTransform->Position());
-    } else if (const auto place = IGuideBattle::Get().GetPosition(_appointedAttrID)) {
+    if (_drag._appointedAttrID == GuideDrag::kNone && _drag.HasAppointedPos()) {
+        end = _drag._appointedPos;
+    } else if (_drag._appointedTransform) {
+        toScene(_drag._appointedTransform->Position());
+    } else if (const auto place = IGuideBattle::Get().GetPosition(_drag._appointedAttrID)) {
         toScene(*place);
     }
     if (!end) return;
