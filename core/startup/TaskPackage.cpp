@@ -104,18 +104,6 @@ bool TaskPackage::Run() {
     return false;
 }
 
-void TaskPackage::OnStart() {
-    throw NotImplemented("TaskPackage.OnStart");
-}
-
-void TaskPackage::OnEnd() {
-    throw NotImplemented("TaskPackage.OnEnd");
-}
-
-bool TaskPackage::IsWait() {
-    throw NotImplemented("TaskPackage.IsWait");
-}
-
 void TaskPackage::RequestVersion() {
     if (GameSettings::Channel == Deployment::TestChannel) GameSettings::WebRoot = Deployment::TestWebRoot;
     const std::string url = GameSettings::VersionURL();

@@ -14,10 +14,10 @@ public:
 
     bool Run() override;
 
-    // Never called; these throw `NotImplemented`.
-    void OnStart() override;
-    void OnEnd() override;
-    bool IsWait() override;
+    // Never called.
+    void OnStart() override { throw NotImplemented("TaskPackage.OnStart"); }
+    void OnEnd() override { throw NotImplemented("TaskPackage.OnEnd"); }
+    bool IsWait() override { throw NotImplemented("TaskPackage.IsWait"); }
 
     void RequestVersion();
     void OnRequestFinished(int state, const std::string& data);

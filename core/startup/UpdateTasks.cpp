@@ -166,6 +166,26 @@ Routine TaskZipResource::Unpack(std::string name) {
     });
 }
 
+bool ManifestStore::Update() {
+    if (mIsBusy) return false;
+    if (mHasFailed.exchange(false)) {
+        isChanged = mIsBusy = true;
+        HttpManager::RunLater([self = shared_from_this()] { self->mIsBusy = false; });
+        return false;
+    }
+    if (!isChanged) return true;
+    isChanged = false;
+    mIsBusy = true;
+    const auto write = [self = shared_from_this(), text = ManifestModel::Instance().Serialize(),
+                        path = UtilPath::GetManifestPath(FolderType::PersistentDataPath)] {
+        self->mHasFailed = true; // unless the next line returns
+        ManifestModel::WriteManifestByStr(text, path);
+        self->mHasFailed = false;
+    };
+    RunOnWorker(write, [self = shared_from_this()] { self->mIsBusy = false; });
+    return false;
+}
+
 bool TaskDiffManifest::Run() {
     if (!GameSettings::IsResourceUpdate) return true;
     switch (state) {
@@ -267,8 +287,8 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
     if (self->downloadCount > 0) NativePanel::Instance()->SetProgressUpdate(0, self->downloadCount);
     // Files get to their places before their entries do, and the game may end in between.
     model.MarkDownloadList();
-    self->mIsChanged = self->downloadCount > 0;
-    while (!self->StoreManifest())
+    self->mStore->isChanged = self->downloadCount > 0;
+    while (!self->mStore->Update())
         co_await NextFrame();
     const auto finish = [self](DownloadInfo& task, const std::string& name) {
         self->DownloadFinish(task, name);
@@ -277,7 +297,7 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
         if (self->mIsOutdated) {
             // Files are done, in the list, or still asked for.
             const int known = self->currentDownload + static_cast<int>(self->mDownloadList.size());
-            if (known < self->downloadCount || !self->StoreManifest()) continue;
+            if (known < self->downloadCount || !self->mStore->Update()) continue;
             self->state = State::Remote;
             co_return;
         }
@@ -289,7 +309,7 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
                 HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
             }
         }
-        if (self->StoreManifest() && self->currentDownload >= self->downloadCount) break;
+        if (self->mStore->Update() && self->currentDownload >= self->downloadCount) break;
     }
     self->state = State::UpdateManifest;
 }
@@ -335,7 +355,7 @@ void TaskDiffManifest::Accept(const std::string& name) {
     const ManifestInfo* info = remote ? remote->Find(name) : nullptr;
     if (local && info) {
         local->Set(name, *info);
-        mIsChanged = true;
+        mStore->isChanged = true;
     }
     ++currentDownload;
     Logger::Log("download finish " + ToText(currentDownload));
@@ -344,26 +364,6 @@ void TaskDiffManifest::Accept(const std::string& name) {
     } else {
         Logger::LogError("native panel is null");
     }
-}
-
-bool TaskDiffManifest::StoreManifest() {
-    if (mIsStoring) return false;
-    if (mHasFailed.exchange(false)) {
-        mIsChanged = mIsStoring = true;
-        HttpManager::RunLater([self = Share(this)] { self->mIsStoring = false; });
-        return false;
-    }
-    if (!mIsChanged) return true;
-    mIsChanged = false;
-    mIsStoring = true;
-    const auto store = [self = Share(this), text = ManifestModel::Instance().Serialize(),
-                        path = UtilPath::GetManifestPath(FolderType::PersistentDataPath)] {
-        self->mHasFailed = true; // unless the next line returns
-        ManifestModel::WriteManifestByStr(text, path);
-        self->mHasFailed = false;
-    };
-    RunOnWorker(store, [self = Share(this)] { self->mIsStoring = false; });
-    return false;
 }
 
 void TaskLoadVexelManifest::OnStart() {

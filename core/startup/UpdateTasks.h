@@ -46,6 +46,17 @@ private:
     bool mIsWait = false;
 };
 
+// Keeps the local manifest stored on the device. The worker writes it.
+class ManifestStore : public std::enable_shared_from_this<ManifestStore> {
+public:
+    bool isChanged = false; // since it was written
+    // Has the newest one written, again after a failure. True when that has been done; else ask once more.
+    bool Update();
+
+private:
+    std::atomic<bool> mIsBusy = false, mHasFailed = false;
+};
+
 // Downloads what is new or changed on the content server, with the player's consent.
 class TaskDiffManifest : public TaskBase {
 public:
@@ -66,8 +77,6 @@ private:
     int CountFailure();
     // Asks for a file again, unless the server has another manifest by now.
     void Retry(const std::string& name);
-    // Has the worker store the newest local manifest, again after a failure. True when that has been done.
-    bool StoreManifest();
 
     State state = State::Remote;
     Queue<std::string> mDownloadList; // still to be asked for
@@ -76,8 +85,7 @@ private:
     Bytes mServed;            // the server's manifest, as it came
     bool mIsAsking = false;   // the version service, now or a moment ago
     bool mIsOutdated = false; // the server has a newer one: compare again
-    bool mIsChanged = false;  // there is something to store
-    std::atomic<bool> mIsStoring = false, mHasFailed = false;
+    const std::shared_ptr<ManifestStore> mStore = std::make_shared<ManifestStore>();
 };
 
 // Loads the engine's list of bundles.
