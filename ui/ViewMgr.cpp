@@ -86,8 +86,8 @@ template <class List> void ReturnItems(const SceneObject* view) {
 }
 
 int OrderOf(const Ref<GameMediator>& mediator) {
-    return mediator->LuaPanel && mediator->LuaPanel->mCanvas ? mediator->LuaPanel->mCanvas->sortingOrder
-                                                             : INT32_MIN;
+    const bool hasCanvas = mediator && mediator->LuaPanel && mediator->LuaPanel->mCanvas;
+    return hasCanvas ? mediator->LuaPanel->mCanvas->sortingOrder : INT32_MIN;
 }
 
 } // namespace
@@ -110,7 +110,7 @@ void ViewMgr::InitLayer(CANVAS_TAG tag, const char* name) {
     Transform& place = layer->GetTransform();
     place.SetParent(&Root2D(), false);
     place.SetLocalPosition({0, 0, CANVAS_OFFSET * static_cast<float>(_canvas2dCount++)});
-    _dic[tag] = &place;
+    mLayers[tag].rect = &place;
     Canvas* canvas = UtilGameObject::AddCanvasComponent(layer);
     canvas->sortingOrder = tag * EveryCanvasOrder;
     auto* scaler = layer->GetComponent<CanvasScaler>();
@@ -139,11 +139,11 @@ Transform& ViewMgr::Root3D() {
 }
 
 Transform& ViewMgr::GetCanvasRect(CANVAS_TAG tag) const {
-    return *At(_dic, tag);
+    return *At(mLayers, tag).rect;
 }
 
 bool ViewMgr::Contains(CANVAS_TAG tag) const {
-    return tag >= 0 && tag < static_cast<int>(_dic.size()) && _dic[tag];
+    return tag >= 0 && tag < static_cast<int>(mLayers.size()) && mLayers[tag].rect;
 }
 
 int ViewMgr::GetLayer(CANVAS_TAG tag) {
@@ -176,7 +176,7 @@ LuaPanel* ViewMgr::AddLuaView(const std::string& path, const ScriptTable& table,
 }
 
 void ViewMgr::Open(LuaPanel& panel, GameMediator& mediator) {
-    auto& open = At(mOpenMediator, mediator.Hierarichy);
+    auto& open = At(mLayers, mediator.Hierarichy).open;
     const auto isOpen = [&] { return std::find(open.begin(), open.end(), Ref(&mediator)) != open.end(); };
     const std::vector<Ref<GameMediator>> former = open;
     if (!isOpen()) open.push_back(&mediator);
@@ -203,7 +203,7 @@ void ViewMgr::ParkBelow(GameMediator& mediator, const std::vector<Ref<GameMediat
 void ViewMgr::Reparent(GameMediator& mediator) {
     if (!mediator.LuaPanel) return;
     Reparent(mediator.Hierarichy, *mediator.LuaPanel->mCanvas);
-    const std::vector<Ref<GameMediator>> open = At(mOpenMediator, mediator.Hierarichy);
+    const std::vector<Ref<GameMediator>> open = At(mLayers, mediator.Hierarichy).open;
     if (std::ranges::find(open, Ref(&mediator)) == open.end() || !IsFullScreen(&mediator)) return;
     mediator.LuaPanel->Move(true);
     ParkBelow(mediator, open);
@@ -213,7 +213,7 @@ void ViewMgr::Reparent(GameMediator& mediator) {
 void ViewMgr::Close(LuaPanel* panel, GameMediator& mediator) {
     if (panel) panel->SetVisible(false);
     if (panel && panel->GetSceneObject().ActiveSelf()) return; // its script has opened it again
-    auto& open = At(mOpenMediator, mediator.Hierarichy);
+    auto& open = At(mLayers, mediator.Hierarichy).open;
     std::erase(open, Ref(&mediator));
     SetUIShow();
     if (mediator.IsWindow()) return;
@@ -237,17 +237,15 @@ bool ViewMgr::IsFullScreen(const Ref<GameMediator>& mediator) const {
 }
 
 void ViewMgr::CheckOpenMediator(CANVAS_TAG tag) {
-    auto& open = At(mOpenMediator, tag);
-    std::erase(open, nullptr);
-    std::stable_sort(open.begin(), open.end(),
-                     [](const auto& a, const auto& b) { return OrderOf(a) > OrderOf(b); });
-    unsigned& checks = mChecks[tag];
-    const unsigned check = ++checks;
+    Layer& layer = At(mLayers, tag);
+    std::erase(layer.open, nullptr);
+    std::ranges::stable_sort(layer.open, std::greater(), OrderOf);
+    const unsigned check = ++layer.checks;
     bool isTop = true;
-    for (const Ref<GameMediator>& mediator : std::vector(open)) {
+    for (const Ref<GameMediator>& mediator : std::vector(layer.open)) {
         if (IsFullScreen(mediator)) mediator->SetCanvasEnable(std::exchange(isTop, false));
         // Its script hears of that, and may close views or open others: then all canvases have been switched.
-        if (checks != check) return;
+        if (layer.checks != check) return;
     }
 }
 
@@ -277,12 +275,12 @@ void ViewMgr::Clear(GameMediator& mediator) {
 }
 
 int ViewMgr::GetOpenViewCount(CANVAS_TAG tag) const {
-    return Contains(tag) ? static_cast<int>(At(mOpenMediator, tag).size()) : 0;
+    return Contains(tag) ? static_cast<int>(At(mLayers, tag).open.size()) : 0;
 }
 
 int ViewMgr::GetOpenMediatorCount(CANVAS_TAG tag) const {
     if (!Contains(tag)) return 0;
-    const auto& open = At(mOpenMediator, tag);
+    const auto& open = At(mLayers, tag).open;
     return static_cast<int>(
         std::count_if(open.begin(), open.end(), [](const auto& one) { return one && !one->IsWindow(); }));
 }
@@ -326,23 +324,20 @@ SceneObject* ViewMgr::Reparent(CANVAS_TAG, SceneObject& object) {
 
 void ViewMgr::SetCanvasSortingOrder(Canvas& canvas, CANVAS_TAG tag) {
     const int base = tag * EveryCanvasOrder;
-    int& offset = At(mCanvasOrder, tag);
-    offset += 2;
-    canvas.sortingOrder = base + offset;
-    if (offset <= EveryCanvasOrder) return;
+    Layer& layer = At(mLayers, tag);
+    layer.order += 2;
+    canvas.sortingOrder = base + layer.order;
+    if (layer.order <= EveryCanvasOrder) return;
 
     // The band is full: its open views move together, the new canvas comes above them.
-    auto& open = At(mOpenMediator, tag);
-    std::stable_sort(open.begin(), open.end(), [](const auto& a, const auto& b) {
-        return (a ? OrderOf(a) : INT32_MIN) < (b ? OrderOf(b) : INT32_MIN);
-    });
-    offset = ViewAddOrder;
-    for (const Ref<GameMediator>& mediator : open) {
+    std::ranges::stable_sort(layer.open, {}, OrderOf);
+    layer.order = ViewAddOrder;
+    for (const Ref<GameMediator>& mediator : layer.open) {
         if (mediator && mediator->LuaPanel && mediator->LuaPanel->mCanvas)
-            mediator->LuaPanel->mCanvas->sortingOrder = base + offset;
-        offset += ViewAddOrder;
+            mediator->LuaPanel->mCanvas->sortingOrder = base + layer.order;
+        layer.order += ViewAddOrder;
     }
-    canvas.sortingOrder = base + offset;
+    canvas.sortingOrder = base + layer.order;
     UIDepthMgr::Instance().ResetOrder();
 }
 

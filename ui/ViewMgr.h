@@ -81,6 +81,13 @@ public:
     void Update3dUI(Camera& camera); // the battle's
 
 private:
+    struct Layer {
+        Ref<Transform> rect;
+        std::vector<Ref<GameMediator>> open;
+        int order = 0;       // the last one given to a canvas, from the layer's base
+        unsigned checks = 0; // how often its canvases have been switched
+    };
+
     struct Shown { // empty while it loads
         Kept<Resource> resource;
         Ref<SceneObject> object;
@@ -94,10 +101,7 @@ private:
     bool IsFullScreen(const Ref<GameMediator>& mediator) const;
     void CheckOpenMediator(CANVAS_TAG tag);
 
-    std::array<Ref<Transform>, 10> _dic; // by layer
-    std::array<int, 10> mCanvasOrder{};  // by layer: the last order given, from the layer's base
-    std::array<std::vector<Ref<GameMediator>>, 10> mOpenMediator;
-    std::array<unsigned, 10> mChecks{}; // by layer: how often its canvases have been switched
+    std::array<Layer, 10> mLayers; // by tag
     SlotMap<GameMediator*, std::vector<Ref<LuaPanel>>> mModulePanels;
     int _canvas2dCount = 0;
     int mMaskCount = 0; // holds on the automatic switching
