@@ -2,9 +2,9 @@
 
 #include "engine/EngineLoop.h"
 #include "engine/SceneObject.h"
-#include "engine/assets/Mesh.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/Camera.h"
+#include "engine/scene/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -3,8 +3,6 @@
 namespace Orvan {
 
 ORVAN_DEFINE(Mesh, "Orvan.Mesh")
-ORVAN_DEFINE(MeshHolder, "Orvan.MeshHolder")
-ORVAN_DEFINE(MeshRenderer, "Orvan.MeshRenderer")
 
 void Mesh::Describe(TypeInfo& type) {
     type.Field("vertices", &Mesh::vertices)

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/scene/Renderer.h"
+#include "base/Math.h"
+#include "engine/EngineObject.h"
 
 namespace Orvan {
 
@@ -14,21 +15,6 @@ public:
     std::vector<Vec2> uv; // of the texture, from its lower left corner
     std::vector<Color> colors;
     std::vector<int> triangles; // three places of `vertices` each; those with a wrong one are not drawn
-};
-
-// Holds the mesh that the renderer on its object draws.
-class MeshHolder : public Component {
-    ORVAN_TYPE(MeshHolder, Component)
-
-    static void Describe(auto& type) { type.Field("mesh", &MeshHolder::mesh); }
-
-public:
-    Ref<Mesh> mesh;
-};
-
-// Draws the mesh of the holder beside it.
-class MeshRenderer : public Renderer {
-    ORVAN_TYPE(MeshRenderer, Renderer)
 };
 
 } // namespace Orvan

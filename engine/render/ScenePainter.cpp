@@ -7,11 +7,11 @@
 
 #include "engine/Layers.h"
 #include "engine/SceneObject.h"
-#include "engine/assets/Mesh.h"
 #include "engine/assets/TexturePlace.h"
 #include "engine/render/View.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/LineRenderer.h"
+#include "engine/scene/MeshRenderer.h"
 #include "engine/scene/SpriteRenderer.h"
 
 namespace Orvan {

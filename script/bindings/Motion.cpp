@@ -3,6 +3,7 @@
 #include "script/bindings/util/Arguments.h"
 #include "ui/widgets/motion/AnimationBase.h"
 #include "ui/widgets/motion/CircleLoop.h"
+#include "ui/widgets/motion/LotteryWheels.h"
 #include "ui/widgets/motion/TweenUtil.h"
 #include "ui/widgets/motion/UIFade.h"
 #include "ui/widgets/motion/ViewMotion.h"
@@ -64,6 +65,24 @@ const Binding kComponents("Orvan.UtilLua", [](const Module& util) {
             animation->Init(isRole);
             return animation;
         }>("AddComMonoAnimation");
+});
+
+const Binding kWheels("Orvan.UtilLua", [](const Module& util) {
+    using W = WheelRotate;
+    using A = WheelActive;
+    util.bind<[](W& wheel, int targetIndex, int round, int countPerRound, float angle,
+                 const ScriptFunction& callback) {
+            wheel.PlayAnimation(targetIndex, round, countPerRound, angle, callback);
+        }>("PlayWheelAnim")
+        .bind<[](W& wheel) { wheel.StopAnim(); }>("StopWheelAnim")
+        .bind<[](W& wheel, int countPerRound, float angle) { wheel.PlayIdle(countPerRound, angle); }>(
+            "PlayWheelIdle")
+        .bind<[](W& wheel, int index) { wheel.SetCurIndex(index); }>("SetWheelIndex")
+        .bind<[](const W& wheel) { return wheel.CurIndex; }>("GetWheelIndex")
+        .bind<[](A& wheel, int startIndex, int targetIndex, int round, int countPerRound,
+                 const ScriptFunction& callback, const ScriptFunction& callAtOverIndex) {
+            wheel.PlayAnimation(startIndex, targetIndex, round, countPerRound, callback, callAtOverIndex);
+        }>("PlayWheelActive");
 });
 
 } // namespace

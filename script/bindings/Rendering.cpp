@@ -1,7 +1,7 @@
 #include "engine/assets/Texture.h"
 #include "engine/scene/Collider.h"
+#include "engine/scene/MeshRenderer.h"
 #include "engine/scene/ParticleSystem.h"
-#include "engine/scene/SkinnedMeshRenderer.h"
 #include "script/runtime/Binder.h"
 
 namespace Orvan::Script {

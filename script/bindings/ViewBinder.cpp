@@ -1,4 +1,5 @@
 #include "engine/scene/Animator.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Slider.h"

@@ -7,6 +7,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/Collider.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"

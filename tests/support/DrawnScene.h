@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/SceneObject.h"
-#include "engine/assets/Mesh.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/Camera.h"
+#include "engine/scene/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

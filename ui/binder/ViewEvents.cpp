@@ -8,6 +8,7 @@
 #include "data/ConfigButtonAudio.h"
 #include "data/ConfigMgr.h"
 #include "engine/EngineTime.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"

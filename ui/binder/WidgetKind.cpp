@@ -1,5 +1,6 @@
 #include "ui/binder/WidgetKind.h"
 
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"

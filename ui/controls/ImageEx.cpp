@@ -10,6 +10,9 @@ ORVAN_DEFINE(ImageEx, "Orvan.ImageEx")
 ORVAN_DEFINE(RawImageEx, "Orvan.RawImageEx")
 ORVAN_DEFINE(CircleRaycastImgageEx, "Orvan.CircleRaycastImgageEx")
 ORVAN_DEFINE(Empty4Raycast, "Orvan.Empty4Raycast")
+ORVAN_DEFINE(QorlColor, "Orvan.QorlColor")
+ORVAN_DEFINE(CheckUIRaycast, "Orvan.CheckUIRaycast")
+ORVAN_DEFINE(Radar, "Orvan.Radar")
 
 void ImageEx::Describe(TypeInfo& type) {
     type.Field("IsGray", &ImageEx::IsGray)
@@ -78,6 +81,33 @@ bool CircleRaycastImgageEx::IsHit(Vec2 screen, const Camera* camera) const {
     return UiSpace::ToWorld(GetTransform(), screen, camera, world) &&
            Vec3::Distance(GetTransform().Position(), world) <= Raius * GetTransform().WorldScale().x &&
            ImageEx::IsHit(screen, camera);
+}
+
+void QorlColor::OnFrameUpdate() {
+    const ImageEx* image = mat ? nullptr : GetComponent<ImageEx>();
+    if (image) mat = image->OwnMaterial();
+    if (mat) mat->Set("_Color", Color);
+}
+
+void Radar::Describe(TypeInfo& type) {
+    type.Field("Values", &Radar::Values).Field("maxPoints", &Radar::maxPoints).Field("tex", &Radar::tex);
+}
+
+void Radar::refresh() {
+    for (std::size_t i = 0; i < std::min(maxPoints.size(), vertexes.size()); ++i) {
+        const RectPlacement* rect = maxPoints[i] ? maxPoints[i]->Rect() : nullptr;
+        vertexes[i] =
+            rect ? rect->anchoredPosition.ToVec3() * Clamp01(At(Values, static_cast<int>(i))) : Vec3();
+    }
+}
+
+void Radar::BuildMesh(UiMesh& mesh) const {
+    for (const Vec3& vertex : vertexes)
+        mesh.vertices.push_back({vertex.ToVec2(), {0, 1}, Color::White});
+    mesh.vertices.push_back({{0, 0}, {0.5f, 0.5f}, Color::White});
+    for (int i = 0; i < 5; ++i)
+        for (const int corner : {i, (i + 1) % 5, 5})
+            mesh.triangles.push_back(corner);
 }
 
 } // namespace Orvan

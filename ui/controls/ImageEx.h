@@ -17,6 +17,21 @@ public:
     Ref<Material> Mat;
 };
 
+// Gives the material of the image on its object a colour, for all who use it.
+class QorlColor : public Behaviour {
+    ORVAN_TYPE(QorlColor, Behaviour)
+
+    static void Describe(auto& type) { type.Field("Color", &QorlColor::Color); }
+
+public:
+    Orvan::Color Color = Orvan::Color::White;
+
+private:
+    void OnFrameUpdate() override;
+
+    Ref<Material> mat;
+};
+
 // An image whose sprite is set by name, and that can be turned gray.
 class ImageEx : public Image {
     ORVAN_TYPE(ImageEx, Image)
@@ -88,6 +103,31 @@ class Empty4Raycast : public Graphic {
 
 public:
     void BuildMesh(UiMesh&) const override {}
+};
+
+// Marks objects of templates.
+class CheckUIRaycast : public Behaviour {
+    ORVAN_TYPE(CheckUIRaycast, Behaviour)
+};
+
+// Shows five values as a pentagon.
+class Radar : public Graphic {
+    ORVAN_TYPE(Radar, Graphic)
+    static void Describe(TypeInfo& type);
+
+public:
+    std::vector<float> Values;             // 0 to 1
+    std::vector<Ref<Transform>> maxPoints; // the corners at 1
+    Ref<Texture> tex;
+
+    void refresh(); // after the values have changed
+    Texture* MainTexture() const override { return tex.get(); }
+    void BuildMesh(UiMesh& mesh) const override;
+
+private:
+    void OnObjectEnabled() override { refresh(); }
+
+    std::array<Vec3, 5> vertexes{};
 };
 
 } // namespace Orvan

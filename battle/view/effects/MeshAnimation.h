@@ -2,7 +2,7 @@
 
 #include "core/SBehaviour.h"
 #include "core/Singleton.h"
-#include "engine/scene/SkinnedMeshRenderer.h"
+#include "engine/scene/MeshRenderer.h"
 
 namespace Orvan {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/SceneObject.h"
-#include "engine/assets/Mesh.h"
+#include "engine/scene/MeshRenderer.h"
 
 namespace Orvan {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/SBehaviour.h"
-#include "engine/assets/Mesh.h"
 #include "engine/assets/Texture.h"
+#include "engine/scene/MeshRenderer.h"
 
 namespace Orvan {
 

@@ -3,7 +3,6 @@
 #include "core/util/UtilGameObject.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
-#include "engine/scene/SkinnedMeshRenderer.h"
 #include "ui/ViewTool.h"
 
 namespace Orvan {

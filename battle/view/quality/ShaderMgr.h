@@ -4,7 +4,7 @@
 
 #include "base/Enum.h"
 #include "core/MonoSingleton.h"
-#include "engine/assets/Mesh.h"
+#include "engine/scene/MeshRenderer.h"
 #include "io/assets/AssetRequest.h"
 
 namespace Orvan {

@@ -1,8 +1,24 @@
 #pragma once
 
 #include "engine/assets/Mesh.h"
+#include "engine/scene/Renderer.h"
 
 namespace Orvan {
+
+// Holds the mesh that the renderer on its object draws.
+class MeshHolder : public Component {
+    ORVAN_TYPE(MeshHolder, Component)
+
+    static void Describe(auto& type) { type.Field("mesh", &MeshHolder::mesh); }
+
+public:
+    Ref<Mesh> mesh;
+};
+
+// Draws the mesh of the holder beside it.
+class MeshRenderer : public Renderer {
+    ORVAN_TYPE(MeshRenderer, Renderer)
+};
 
 enum class WrapMode { Default = 0, Once = 1, Loop = 2 }; // what follows the end of a clip
 

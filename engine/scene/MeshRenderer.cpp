@@ -1,9 +1,11 @@
-#include "engine/scene/SkinnedMeshRenderer.h"
+#include "engine/scene/MeshRenderer.h"
 
 #include <algorithm>
 
 namespace Orvan {
 
+ORVAN_DEFINE(MeshHolder, "Orvan.MeshHolder")
+ORVAN_DEFINE(MeshRenderer, "Orvan.MeshRenderer")
 ORVAN_DEFINE(MeshClip, "Orvan.MeshClip")
 ORVAN_DEFINE(SkinnedMeshRenderer, "Orvan.SkinnedMeshRenderer")
 
