@@ -79,7 +79,7 @@ struct Fixture {
         };
         Module::Global().Sub("Bench").Class<Target>("Target").members<&Target::Add, &Target::Move>();
         LinkClasses();
-        state.Require("bench");
+        state.Call("require", "bench");
     }
 
     State state;

@@ -66,7 +66,7 @@ void LuaMgr::InitStart() {
 
 void LuaMgr::RequireFile(const std::string& file) {
     if (!luaState) throw ScriptException("the scripts have ended");
-    luaState->Require(Replace(file, ".lua", ""));
+    luaState->Call("require", Replace(file, ".lua", ""));
 }
 
 void LuaMgr::CallFunctionParem(std::string_view funcName, const ValueList* objs) {

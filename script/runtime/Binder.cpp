@@ -335,8 +335,7 @@ void LinkClasses() {
 void OpenClasses() {
     sClasses = {};
     Frame frame(3);
-    if (luaL_loadstring(frame.L, kClasses) != 0) throw ScriptException(lua_tostring(frame.L, -1));
-    frame.Run(0, 3);
+    RunOwn(frame.L, kClasses, 0, 3);
     sClasses.delegate = luaL_ref(frame.L, LUA_REGISTRYINDEX);
     sClasses.link = luaL_ref(frame.L, LUA_REGISTRYINDEX);
     sClasses.open = luaL_ref(frame.L, LUA_REGISTRYINDEX);

@@ -28,8 +28,6 @@ public:
     void Start();
     bool HasStarted() const { return keys.valueClasses.back() != 0; }
 
-    // The module's file runs at its first require only.
-    void Require(const std::string& module);
     void Collect(); // a full garbage collection
 
     // Calls a function by its dotted name; logs and gives an R() when there is none.
@@ -68,7 +66,6 @@ private:
     friend class Frame;
     friend class Reference;
     friend int Fail(lua_State* L, const std::exception& failure);
-    friend int AddTraceback(lua_State* L);
     template <auto Body> friend int Entry(lua_State* L);
 
     static inline State* sCurrent = nullptr;
@@ -172,6 +169,15 @@ private:
 
 // Turns a native failure into the text of a script error, put on the stack. Always gives -1.
 int Fail(lua_State* L, const std::exception& failure);
+
+// Handler of all protected calls: the error as a text, with the way to it.
+int AddTraceback(lua_State* L);
+
+// Runs a chunk of the runtime's own with the arguments on top of the stack.
+void RunOwn(lua_State* L, const char* chunk, int arguments, int results);
+
+// Leaves scripts only what they may do. `Fence.cpp` says what that is.
+void OpenFence(lua_State* L);
 
 // Runs a native body for a script. It gives the number of its results; what it throws becomes the script's
 // error, raised when no native object of the body is left.
