@@ -57,6 +57,7 @@ void Behaviour::UpdateActivity(bool shown, bool present) {
     if (!present) {
         // Once, even when the callback ends the whole object.
         if (std::exchange(mCreated, false)) Guarded(*this, "OnObjectDestroyed", [&] { OnObjectDestroyed(); });
+        if (Header().state != ObjectHeader::Destroyed) Guarded(*this, "OnEnd", [&] { OnEnd(); });
     }
 }
 

@@ -61,12 +61,10 @@ public:
     void CallLater(std::string_view method, float seconds, float repeat = 0);
     void CancelCalls(std::string_view method = {}); // all when no name is given
 
-protected:
-    void UpdateActivity(bool shown, bool present) override;
-
 private:
     friend class EngineLoop;
     friend class Gizmos;
+    void UpdateActivity(bool shown, bool present) override;
     virtual void OnObjectCreated() {}
     virtual void OnObjectEnabled() {}
     virtual void OnObjectStart() {}
@@ -76,6 +74,7 @@ private:
     virtual void OnGizmos() {}        // only when developers look at the scene
     virtual void OnObjectDisabled() {}
     virtual void OnObjectDestroyed() {}
+    virtual void OnEnd() {} // the last one, which a behaviour that was never created hears, too
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationFocus(bool /*focused*/) {}
     virtual void OnApplicationQuit() {}

@@ -70,13 +70,6 @@ void LuaPanel::OnExit() {
     }
 }
 
-// One that has never been shown hears nothing of its end, but has a view all the same.
-void LuaPanel::UpdateActivity(bool shown, bool present) {
-    const Ref<SceneObject> root = ViewRootGO;
-    LuaComponent::UpdateActivity(shown, present);
-    if (!present) EngineObject::Destroy(root.get());
-}
-
 void LuaPanel::SetVisible(bool active) {
     mIsShown = active; // scripts may change their mind on the way
     if (!active) Guarded(*this, "OnBeginExit", [&] { OnBeginExit(); }); // it goes in any case

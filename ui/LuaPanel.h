@@ -39,7 +39,7 @@ public:
     static SceneObject* TryFindGO(const std::string& key, const std::string& nodeName, int uiType);
 
 protected:
-    void UpdateActivity(bool shown, bool present) override; // the view ends with the panel
+    void OnEnd() override { EngineObject::Destroy(ViewRootGO.get()); }
 
 private:
     void ShowEntered();

@@ -23,10 +23,7 @@ Material* Renderer::GetMaterial() {
     return GetMaterials().empty() ? nullptr : GetMaterials().front().get();
 }
 
-// One that has never been shown has copies, too.
-void Renderer::UpdateActivity(bool shown, bool present) {
-    Behaviour::UpdateActivity(shown, present);
-    if (present) return;
+void Renderer::OnEnd() {
     for (const Ref<Material>& material : mOwn)
         EngineObject::Destroy(material.get());
 }

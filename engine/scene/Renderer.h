@@ -19,7 +19,7 @@ public:
     const std::vector<Ref<Material>>& GetMaterials();
 
 private:
-    void UpdateActivity(bool shown, bool present) override; // ends its own copies with itself
+    void OnEnd() override; // ends its own copies
 
     std::vector<Ref<Material>> mOwn;
 };

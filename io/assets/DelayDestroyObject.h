@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/SBehaviour.h"
+#include "core/Settings.h"
 #include "io/assets/Resource.h"
 
 namespace Orvan {
@@ -13,7 +14,9 @@ public:
     void InitRef(Resource* resRef, float delayTime); // seconds
 
 protected:
-    void UpdateActivity(bool shown, bool present) override;
+    void OnEnd() override {
+        if (Settings::IsStarter) resReferrence = nullptr;
+    }
 
 private:
     Kept<Resource> resReferrence;

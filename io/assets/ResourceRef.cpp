@@ -1,6 +1,5 @@
 #include "io/assets/ResourceRef.h"
 
-#include "core/Settings.h"
 #include "core/util/UtilGameObject.h"
 
 namespace Orvan {
@@ -26,12 +25,6 @@ void ResourceRef::InitMono() {
     State = ResourceRefState::Load;
     for (Component* animator : GetSceneObject().GetComponents(Animator::StaticType()))
         mAnimators.emplace_back(&Cast<Animator>(*animator));
-}
-
-// An instance that has never been shown holds its asset, too.
-void ResourceRef::UpdateActivity(bool shown, bool present) {
-    SBehaviour::UpdateActivity(shown, present);
-    if (!present && mRes && Settings::IsStarter) RemoveResource();
 }
 
 void ResourceRef::EnableAnimators(bool isEnabled) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/SBehaviour.h"
+#include "core/Settings.h"
 #include "engine/scene/Animator.h"
 #include "io/assets/Resource.h"
 
@@ -44,7 +45,9 @@ public:
 
 protected:
     void InitMono() override;
-    void UpdateActivity(bool shown, bool present) override;
+    void OnEnd() override {
+        if (mRes && Settings::IsStarter) RemoveResource();
+    }
 
 private:
     void EnableAnimators(bool isEnabled);

@@ -50,6 +50,8 @@ private:
         Log("destroyed");
         if (onDestroyed) onDestroyed();
     }
+
+    void OnEnd() override { Log("end"); }
 };
 
 class LifeCycle : public testing::Test {
@@ -90,7 +92,7 @@ TEST_F(LifeCycle, CallbacksComeInTheirOrder) {
         Take();
     };
     EngineLoop::Step(0.1f);
-    EXPECT_EQ(Take(), (Lines{"top disabled", "top destroyed", "child destroyed"}));
+    EXPECT_EQ(Take(), (Lines{"top disabled", "top destroyed", "top end", "child destroyed", "child end"}));
     EXPECT_TRUE(SceneObject::Roots().empty());
 }
 
@@ -103,7 +105,19 @@ TEST_F(LifeCycle, DestroyingAnObjectAndItsPartsTogetherEndsEachOnce) {
     EngineObject::Destroy(child);
     Take();
     EngineLoop::Step(0.1f);
-    EXPECT_EQ(Take(), (Lines{"child disabled", "child destroyed"}));
+    EXPECT_EQ(Take(), (Lines{"child disabled", "child destroyed", "child end"}));
+}
+
+TEST_F(LifeCycle, ABehaviourHearsOfItsEndOnceWhetherShownOrNot) {
+    SceneObject* hidden = SceneObject::Create("hidden");
+    hidden->SetActive(false);
+    SceneObject* shown = SceneObject::Create("shown");
+    Probe* probe = shown->AddComponent<Probe>();
+    probe->onDestroyed = [=] { EngineObject::DestroyNow(shown); };
+    Take();
+    EngineObject::DestroyNow(hidden->AddComponent<Probe>());
+    EngineObject::DestroyNow(probe);
+    EXPECT_EQ(Take(), (Lines{"hidden end", "shown disabled", "shown destroyed", "shown end"}));
 }
 
 TEST_F(LifeCycle, NothingLeavesAnObjectThatIsBeingDestroyed) {

@@ -1,6 +1,5 @@
 #include "ui/controls/SpriteMgr.h"
 
-#include "core/Settings.h"
 #include "core/log/Logger.h"
 #include "core/util/UtilGameObject.h"
 #include "data/ConfigAtlas.h"
@@ -73,12 +72,6 @@ void SpriteRef::Release() {
 SpriteItem* SpriteRef::GetSpriteItem() const {
     const auto* image = GetComponent<ImageEx>();
     return image && image->sprite ? SpriteMgr::FindUsed(*image->sprite) : nullptr;
-}
-
-// An image that has never been shown holds its sprite, too.
-void SpriteRef::UpdateActivity(bool shown, bool present) {
-    SBehaviour::UpdateActivity(shown, present);
-    if (!present && Settings::IsStarter) Release();
 }
 
 void SpriteMgr::SetSprite(Image* image, const std::string& name, const Action& callBack, bool /*isCache*/) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/SBehaviour.h"
+#include "core/Settings.h"
 #include "io/assets/Resource.h"
 #include "ui/controls/ImageEx.h"
 
@@ -47,7 +48,9 @@ public:
     void Release();
 
 protected:
-    void UpdateActivity(bool shown, bool present) override;
+    void OnEnd() override {
+        if (Settings::IsStarter) Release();
+    }
 
 private:
     Ref<SpriteItem> mItem;

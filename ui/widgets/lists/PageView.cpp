@@ -76,12 +76,6 @@ void PageView::OnObjectEnabled() {
         Grid().MoveToIndex(goal == 0 ? 0 : GetIndex());
 }
 
-// A list that has never been shown holds its template, too.
-void PageView::UpdateActivity(bool shown, bool present) {
-    UIBehaviour::UpdateActivity(shown, present);
-    if (!present) Destory();
-}
-
 void PageView::Destory() {
     res = nullptr;
     onCreateSubItem = onFillSubItem = nullptr;

@@ -32,7 +32,7 @@ protected:
     void OnObjectCreated() override;
     void OnObjectStart() override;
     void OnObjectEnabled() override;
-    void UpdateActivity(bool shown, bool present) override;
+    void OnEnd() override { Destory(); }
     virtual void OnPage(int page);
 
 private:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/Settings.h"
 #include "core/log/Logger.h"
 #include "core/modules/VexelFunction.h"
 #include "core/util/UtilGameObject.h"
@@ -101,12 +100,6 @@ void ReloadChildCompoent::OnObjectEnabled() {
 
 void ReloadChildCompoent::DestroyMono() {
     SetCalls(nullptr, nullptr, nullptr);
-}
-
-// A list that has never been shown holds its template, too.
-void ReloadChildCompoent::UpdateActivity(bool shown, bool present) {
-    SBehaviour::UpdateActivity(shown, present);
-    if (!present && Settings::IsStarter) SetResource(nullptr);
 }
 
 void ReloadChildCompoent::SetCount(int newCount) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/SBehaviour.h"
+#include "core/Settings.h"
 #include "io/assets/Resource.h"
 
 namespace Orvan {
@@ -40,7 +41,9 @@ protected:
     void InitMono() override;
     void DestroyMono() override;
     void OnObjectEnabled() override;
-    void UpdateActivity(bool shown, bool present) override;
+    void OnEnd() override {
+        if (Settings::IsStarter) SetResource(nullptr);
+    }
 
 private:
     friend class AllReloadChildComponent;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/Settings.h"
 #include "core/log/Logger.h"
 #include "core/util/UtilGameObject.h"
 #include "io/assets/GameMgr.h"
@@ -62,12 +61,6 @@ void WrapContent::OnObjectDestroyed() {
     if (!Settings::IsStarter) return;
     ClearLuaFunction();
     if (_dragEvent) _dragEvent->onBeginDrag -= {this, &WrapContent::OnBeginDrag};
-}
-
-// A grid that has never been shown holds its template, too.
-void WrapContent::UpdateActivity(bool shown, bool present) {
-    UIBehaviour::UpdateActivity(shown, present);
-    if (!present && Settings::IsStarter) _res = nullptr;
 }
 
 void WrapContent::ClearLuaFunction() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Settings.h"
 #include "engine/ui/PointerData.h"
 #include "engine/ui/UIBehaviour.h"
 #include "io/assets/Resource.h"
@@ -72,7 +73,9 @@ protected:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
-    void UpdateActivity(bool shown, bool present) override;
+    void OnEnd() override {
+        if (Settings::IsStarter) _res = nullptr;
+    }
 
 private:
     void SetCalls(OnCreateItem onCreate, OnFillItem onFill);
