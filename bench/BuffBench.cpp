@@ -14,6 +14,13 @@ namespace {
 
 class Carrier : public AttributeBase {
     ORVAN_LOCAL_TYPE(Carrier, AttributeBase, "Bench.Carrier")
+
+public:
+    void Init() {
+        AddKept(mComBasicData).SetData(eAttribute::MaxHp, 1000);
+        AddKept(_comBuff);
+        SetHp(1000);
+    }
 };
 
 struct Nobody final : IBattleData {
@@ -63,9 +70,7 @@ void BuffTick(benchmark::State& state) {
     std::vector<Carrier*> carriers;
     for (int i = 0; i < 200; ++i) {
         Carrier& carrier = *carriers.emplace_back(BattleFactory::Create<Carrier>());
-        carrier.AddComp<ComBasicData>()->SetData(eAttribute::MaxHp, 1000);
-        carrier.AddComp<ComBuff>();
-        carrier.SetHp(1000);
+        carrier.Init();
         for (const auto& [key, interval, value, type] : buffs) {
             const auto buff =
                 std::make_shared<BuffBase>(kForever, 0, interval, eMathType::IntType, value, key, 0);

@@ -2,6 +2,7 @@
 
 #include "battle/shared/BattleModel.h"
 #include "battle/shared/UtilBattle.h"
+#include "battle/shared/buffs/ComBuff.h"
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComMotion.h"
 #include "core/log/Logger.h"
@@ -86,15 +87,16 @@ void AttributeBase::SetBoolData(int type, bool v) {
 }
 
 float AttributeBase::GetBuffValue(int attriType) const {
-    return mBuffHolder ? mBuffTotals->GetData(attriType, 0) : 0;
+    const ComBuff* buffs = GetBuff();
+    return buffs ? buffs->BasicAtt.GetData(attriType, 0) : 0;
 }
 
 void AttributeBase::SetBuffData(int attributeType, float data) {
-    if (!mBuffHolder) {
+    if (!_comBuff) {
         Logger::LogError("no buffs on " + ToText());
         return;
     }
-    mBuffTotals->SetData(attributeType, data);
+    _comBuff->BasicAtt.SetData(attributeType, data);
     AttributeState().RecordChangedState(attributeType);
 }
 
@@ -103,15 +105,14 @@ double AttributeBase::GetBasicAddBuffData(int attributeType) const {
 }
 
 ComAttributeState& AttributeBase::AttributeState() {
-    ComAttributeState* state = mState.get();
-    return state ? *state : *AddComp<ComAttributeState>();
+    return mState ? *mState : AddKept(mState);
 }
 
 std::int64_t AttributeBase::MaxHp() const {
     const ComBasicData* data = mComBasicData.get();
     const double own = data ? data->GetDoubleData(eAttribute::MaxHp, 0) : 0;
     const std::int64_t maxHp =
-        WholeSum(own, mBuffHolder ? mBuffTotals->GetDoubleData(eAttribute::MaxHp, 0) : 0);
+        WholeSum(own, _comBuff ? _comBuff->BasicAtt.GetDoubleData(eAttribute::MaxHp, 0) : 0);
     return std::max(maxHp, std::min<std::int64_t>(TruncToLong(own), 1)); // debuffs leave one: only blows kill
 }
 
@@ -217,7 +218,7 @@ void AttributeBase::SetDamageShield(double value) {
 
 void AttributeBase::CalAttribute() {
     if (IsDeleteFun()) return;
-    mIsStuning = mBuffHolder && mComBasicData && !IsImmuneControl() && Sum(eAttribute::Stunning) >= 1;
+    mIsStuning = _comBuff && mComBasicData && !IsImmuneControl() && Sum(eAttribute::Stunning) >= 1;
     mMoveSpeed = IsStunning()
                      ? 0
                      : std::max(Sum(eAttribute::MoveSpeed), 0.0f) / static_cast<float>(ConstApp::BattleFrame);

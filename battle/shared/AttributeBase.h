@@ -55,7 +55,7 @@ public:
     void SetBoolData(int type, bool v);
 
     // The buffs' part; 0 without a buff holder.
-    template <class T = ComBuff> T* GetBuff() const { return static_cast<T*>(mBuffHolder.get()); } // or null
+    ComBuff* GetBuff() const { return _comBuff.get(); } // or null
     float GetBuffValue(int attriType) const;
     virtual void SetBuffData(int attributeType, float data);
     double GetBasicAddBuffData(int attributeType) const; // both parts, added in single precision
@@ -174,25 +174,19 @@ public:
         }
     }
 
-    // Components file themselves here when they are added.
-    void SetComp(ComBasicData& com) { mComBasicData = &com; }
-    void SetComp(ComIntData& com) { mInts = &com; }
-    void SetComp(ComBoolData& com) { mBools = &com; }
-    void SetComp(ComAttributeState& com) { mState = &com; }
-    void SetComp(CompTrigger& com) { mTriggers = &com; }
-
-    // `totals` is a part of the holder.
-    void SetBuffHolder(ICom& holder, FloatBag& totals) {
-        mBuffHolder = &holder;
-        mBuffTotals = &totals;
-    }
-
 protected:
     void OnDispose() override;
     virtual void QueueTip(TipQueueInfo tip);
 
     // Both parts, added in single precision.
     float Sum(int key) const { return Own(key) + GetBuffValue(key); }
+
+    // Each kind of entity adds those it has by `AddKept`.
+    Ref<ComBasicData> mComBasicData;
+    Ref<ComBuff> _comBuff;
+    Ref<ComIntData> mInts;
+    Ref<ComBoolData> mBools;
+    Ref<CompTrigger> mTriggers;
 
 private:
     float Own(int key) const;
@@ -204,13 +198,7 @@ private:
     bool mIsStuning = false;
     int mMaxDamageShield = 1;
     float mMoveSpeed = 0;
-    Ref<ComBasicData> mComBasicData;
-    Ref<ICom> mBuffHolder;
-    FloatBag* mBuffTotals = nullptr;
-    Ref<ComIntData> mInts;
-    Ref<ComBoolData> mBools;
     Ref<ComAttributeState> mState;
-    Ref<CompTrigger> mTriggers;
     SlotMap<int, std::string> _dictState2Name;
     std::optional<std::vector<ShaderDataPtr>> colorForce;
 };

@@ -6,10 +6,6 @@ ORVAN_DEFINE(ICom, "Orvan.ICom")
 ORVAN_DEFINE(ComUpdateBase, "Orvan.ComUpdateBase")
 ORVAN_DEFINE(BattleEntity, "Orvan.BattleEntity")
 
-void BattleEntity::Added(ICom& com) {
-    if (auto* owner = As<AttributeBase>(this)) com.OnAdded(*owner);
-}
-
 void BattleEntity::NotifyUpdate(AttributeBase& entity, int now, IBattleData& datas) {
     std::erase_if(mUpdateListenList, [](const Stepped& stepped) { return !stepped.com; });
     mUpdateListenList.insert(mUpdateListenList.end(), mAddUpdates.begin(), mAddUpdates.end());

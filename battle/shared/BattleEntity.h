@@ -22,11 +22,6 @@ protected:
 class ICom : public SComponent {
     ORVAN_TYPE(ICom, SComponent)
 
-public:
-    // Called once, when the component has been added: those that rules read every tick file themselves in a
-    // field of the entity.
-    virtual void OnAdded(AttributeBase& /*owner*/) {}
-
 protected:
     void OnDispose() override {}
 };
@@ -54,7 +49,6 @@ public:
         if (const Ref<T> old = GetComponent<T>()) mReplaced.emplace_back(old);
         T* com = AddComponent<T>();
         if constexpr (std::is_base_of_v<IComUpdate, T>) mAddUpdates.push_back({com, com});
-        Added(*com);
         return com;
     }
 
@@ -78,6 +72,9 @@ public:
     bool Is(EntityKind kind) const { return (mKinds & static_cast<std::uint32_t>(kind)) != 0; }
 
 protected:
+    // Adds a component that rules read every tick: `kept` is its field in the entity.
+    template <class T> T& AddKept(Ref<T>& kept) { return *(kept = AddComp<T>()); }
+
     // Called by the constructor of every class that has a kind.
     void AddKind(EntityKind kind) { mKinds |= static_cast<std::uint32_t>(kind); }
 
@@ -88,8 +85,6 @@ private:
         Ref<SComponent> com;
         IComUpdate* update;
     };
-
-    void Added(ICom& com);
 
     PooledVector<Stepped> mAddUpdates, mUpdateListenList;
     std::vector<Ref<SComponent>> mReplaced;

@@ -8,26 +8,6 @@ ORVAN_DEFINE(ComBoolData, "Orvan.ComBoolData")
 ORVAN_DEFINE(ComAttributeState, "Orvan.ComAttributeState")
 ORVAN_DEFINE(CompTrigger, "Orvan.CompTrigger")
 
-void ComBasicData::OnAdded(AttributeBase& owner) {
-    owner.SetComp(*this);
-}
-
-void ComIntData::OnAdded(AttributeBase& owner) {
-    owner.SetComp(*this);
-}
-
-void ComBoolData::OnAdded(AttributeBase& owner) {
-    owner.SetComp(*this);
-}
-
-void ComAttributeState::OnAdded(AttributeBase& owner) {
-    owner.SetComp(*this);
-}
-
-void CompTrigger::OnAdded(AttributeBase& owner) {
-    owner.SetComp(*this);
-}
-
 unsigned ComAttributeState::Bit(int type) {
     switch (type) {
     case eAttribute::HP:

@@ -76,9 +76,6 @@ public:
 // An entity's own fighting values.
 class ComBasicData : public ICom, public FloatBag {
     ORVAN_TYPE(ComBasicData, ICom)
-
-public:
-    void OnAdded(AttributeBase& owner) override;
 };
 
 template <class T> class DigitBag : public AttributeBag<T> {
@@ -90,17 +87,11 @@ public:
 // An entity's ids and counters.
 class ComIntData : public ICom, public DigitBag<int> {
     ORVAN_TYPE(ComIntData, ICom)
-
-public:
-    void OnAdded(AttributeBase& owner) override;
 };
 
 // An entity's states.
 class ComBoolData : public ICom, public DigitBag<bool> {
     ORVAN_TYPE(ComBoolData, ICom)
-
-public:
-    void OnAdded(AttributeBase& owner) override;
 };
 
 template <class T> using ComDigitData = std::conditional_t<std::is_same_v<T, bool>, ComBoolData, ComIntData>;
@@ -115,7 +106,6 @@ public:
     void Clear() { mChanged = 0; }
     // Tells the skills of a new PVP attack speed.
     void Update(AttributeBase& data, int now, IBattleData& datas) override;
-    void OnAdded(AttributeBase& owner) override;
 
 private:
     static unsigned Bit(int type); // 0 for a value that is not watched

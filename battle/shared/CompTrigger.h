@@ -31,7 +31,6 @@ public:
 
     // Nothing happens when the entity doesn't listen to it.
     void Run(AttributeBase& en, IBattleData& datas, IBattleTrigger& type, AttributeBase* argument = nullptr);
-    void OnAdded(AttributeBase& owner) override;
 
 private:
     bool Has(const IBattleTrigger& trigger) const;

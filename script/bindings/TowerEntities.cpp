@@ -60,7 +60,7 @@ const Binding kBases("Orvan", [](const Module& orvan) {
                  &E::MagicShield, &E::IsCanReleaseSkill, &E::AnimationState, &E::CurActiveSkill,
                  &E::IsHasActiveSkill, &E::AnimationSpeed, &E::MaxHp, &E::IsCanCastActiveSkill, &E::IsHide>()
         .property<[](const E& entity) { return entity.GetBasicData(); }>("BasicAtt")
-        .property<[](const E& entity) { return entity.GetBuff<>(); }>("buff")
+        .property<[](const E& entity) { return entity.GetBuff(); }>("buff")
         .property<nullptr, &E::SetChaseTarget>("ChaseTarget")
         .members<&E::InitAttri, &E::ForceClearBuffEffect, &E::GetFaceTarget, &E::SetAutoId,
                  &E::GetCategoryType, &E::AddMagicShield, &E::SafeUpdateRotation>()

@@ -11,7 +11,7 @@ ORVAN_DEFINE(AttributeArtifactSkill, "Orvan.AttributeArtifactSkill")
 
 void AttributeArtifactSkill::InitAttri(int configId) {
     AttributeEntity::InitAttri(configId);
-    AddComp<ComPVESkills>();
+    AddKept(Skills);
     SetPhysicalAttack(500);
     SetBasicData(eAttribute::AttackRange, 999999);
     Source = this;

@@ -35,10 +35,10 @@ AnimationCurve FitCurve(const AnimationCurve& curve, float distance) {
 } // namespace
 
 void AttributeBullet::InitAttri(int configId) {
-    AddComp<ComTarget>();
+    AddKept(Target);
     AttributeEntity::InitAttri(configId);
     Category = eEntityCategory::Bullet;
-    AddComp<ComAttack>();
+    AddKept(Attack);
 }
 
 const Config::ConfigItemCfgBullet* AttributeBullet::Row() const {
@@ -71,15 +71,15 @@ void AttributeBullet::InitAI(eEntityState explodeWay) {
 
 void AttributeBullet::InitMoveWay(const Config::ConfigItemCfgBullet& item) {
     if (moveWay != eBulletMoveWay::Curve) return;
-    ComCurve* curve = CheckAndAddComp<ComCurve>();
+    ComCurve& curve = Curve ? *Curve : AddKept(Curve);
     const ConfigSkillRenderItem* look = SourceSkill ? SourceSkill->GetRenderConfig() : nullptr;
     if (!look) {
-        curve->Curve = UtilBattle::CreateCurveFromConfig(item.motionCurve);
+        curve.Curve = UtilBattle::CreateCurveFromConfig(item.motionCurve);
         return;
     }
     const auto* curves = ConfigSkillBulletCurve::Config();
     const BulletCurvePtr record = curves ? curves->GetItem(look->Id) : nullptr;
-    curve->Curve = UtilBattle::CreateCurveFromRenderConfig(record ? &record->Curve : nullptr);
+    curve.Curve = UtilBattle::CreateCurveFromRenderConfig(record ? &record->Curve : nullptr);
 }
 
 void AttributeBullet::SetSpeedFactor(float factor, int /*now*/) {

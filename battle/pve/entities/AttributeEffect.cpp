@@ -79,15 +79,15 @@ void AttributeAffect::SetupAI() {
 void AttributeAffect::InitAttri(int affectId) {
     AttributeEffect::InitAttri(affectId);
     Category = eEntityCategory::Affect;
-    AddComp<ComForward>();
-    AddComp<ComBuff>();
-    AddComp<ComBeAttack>();
-    AddComp<ComDamage>();
-    AddComp<ComTarget>();
+    AddKept(Forward);
+    AddKept(_comBuff);
+    AddKept(BeAttack);
+    AddKept(Damage);
+    AddKept(Target);
 }
 
 void AttributeAffect::LoadConfig() {
-    AddComp<ComPVESkills>();
+    AddKept(Skills);
     const auto* row = ConfigMgr::GetConfigCfgAffect().GetItem(ConfigId());
     if (!row) return;
     if (const auto* effect = ConfigMgr::GetEffectConfig().GetItem(row->effectId)) {
@@ -118,7 +118,7 @@ void AttributeAffect::AddNormalSkill(int skillId) {
 }
 
 void AttributeAffect::ChangeSkillId(int skillId) {
-    CheckAndAddComp<ComPVESkills>()->ClearSkill(eSkillTriggerType::NormalSkill);
+    Skills->ClearSkill(eSkillTriggerType::NormalSkill);
     AddNormalSkill(skillId);
 }
 

@@ -15,10 +15,10 @@ ORVAN_DEFINE(AttributeEndPoint, "Orvan.AttributeEndPoint")
 void AttributeEndPoint::InitAttri(int configId) {
     AttributeSkiller::InitAttri(configId);
     SetAI<AIEndPoint>();
-    AddComp<ComDamage>();
-    AddComp<ComAttack>();
-    AddComp<ComBuff>();
-    AddComp<ComTarget>();
+    AddKept(Damage);
+    AddKept(Attack);
+    AddKept(_comBuff);
+    AddKept(Target);
     Category = eEntityCategory::EndPoint;
 }
 

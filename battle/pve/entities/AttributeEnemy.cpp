@@ -34,14 +34,14 @@ void AttributeEnemy::InitAttri(int configId) {
     Side = eBattleSide::Attack;
     SetAI<AIEnemy>();
     Category = eEntityCategory::Enemy;
-    AddComp<ComKnock>();
+    AddKept(Knock);
     InitMonster();
     AddComp<ComSummon>();
     AddComp<ComRenderAnimEffect>();
 }
 
 void AttributeEnemy::InitMonster() {
-    AddComp<ComForward>();
+    AddKept(Forward);
 }
 
 void AttributeEnemy::OnInit() {

@@ -26,11 +26,11 @@ IBattleData& AttributeEntity::Battle() {
 }
 
 void AttributeEntity::InitAttri(int configId) {
-    AddComp<ComDigitData<bool>>();
-    AddComp<ComDigitData<int>>();
+    AddKept(mBools);
+    AddKept(mInts);
     SetAutoId();
     InitRenderComp();
-    AddComp<ComBasicData>()->SetData(eAttribute::Scale, 1.0f);
+    AddKept(mComBasicData).SetData(eAttribute::Scale, 1.0f);
     SetAttackSpeed(1);
     SetDamagePer(1);
     SetConfigId(configId);

@@ -82,7 +82,7 @@ public:
     bool IsCached = false;               // it waits to go back to the factory
     int NeededUntil = 0;                 // frame: until then it stays, for hits that come later
 
-    // Components that rules read every tick; `AddComp` fills them in.
+    // Components that rules read every tick; each kind of entity adds those it has by `AddKept`.
     Ref<ComCurve> Curve; // of a flight
     Ref<ComForward> Forward;
     Ref<ComKnock> Knock;
@@ -91,18 +91,6 @@ public:
     Ref<ComDamage> Damage;
     Ref<ComPVESkills> Skills;
     Ref<ComTarget> Target;
-
-    // A component of the same type takes the other one's place.
-    template <class T> T* AddComp() {
-        T* com = AttributeBase::AddComp<T>();
-        Keep(com);
-        return com;
-    }
-
-    template <class T> T* CheckAndAddComp() {
-        T* com = GetComp<T>();
-        return com ? com : AddComp<T>();
-    }
 
     // Adds an AI that runs the entity from now on.
     template <class T> T* SetAI() {
@@ -262,17 +250,6 @@ protected:
     Vec3 mPosCurrent, mPosDst;
 
 private:
-    template <class T> void Keep(T* com) {
-        if constexpr (std::is_same_v<T, ComCurve>) Curve = com;
-        if constexpr (std::is_same_v<T, ComForward>) Forward = com;
-        if constexpr (std::is_same_v<T, ComKnock>) Knock = com;
-        if constexpr (std::is_same_v<T, ComAttack>) Attack = com;
-        if constexpr (std::is_same_v<T, ComBeAttack>) BeAttack = com;
-        if constexpr (std::is_same_v<T, ComDamage>) Damage = com;
-        if constexpr (std::is_same_v<T, ComPVESkills>) Skills = com;
-        if constexpr (std::is_same_v<T, ComTarget>) Target = com;
-    }
-
     std::vector<BuffTextData> mBuffListTip;
     std::unique_ptr<PVEBuffRotater> mBuffRotater; // since the first buff effect
 };

@@ -14,18 +14,18 @@ ORVAN_DEFINE(AttributePlayer, "Orvan.AttributePlayer")
 
 void AttributeSkiller::InitAttri(int configId) {
     AttributeEntity::InitAttri(configId);
-    AddComp<ComPVESkills>();
+    AddKept(Skills);
 }
 
 void AttributePlayer::InitAttri(int configId) {
-    AddComp<ComTarget>();
+    AddKept(Target);
     AttributeSkiller::InitAttri(configId);
     SetAI<AIRole>();
-    AddComp<ComAttack>();
-    AddComp<ComBeAttack>();
-    AddComp<ComDamage>();
-    AddComp<ComBuff>();
-    AddComp<CompTrigger>();
+    AddKept(Attack);
+    AddKept(BeAttack);
+    AddKept(Damage);
+    AddKept(_comBuff);
+    AddKept(mTriggers);
 }
 
 const Vec3& AttributePlayer::GetColliderSize() {

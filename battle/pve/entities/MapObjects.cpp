@@ -21,8 +21,8 @@ void AttributeGate::InitAttri(int configId) {
     AttributeEntity::InitAttri(configId);
     SetAI<AIGate>();
     Category = eEntityCategory::Gate;
-    AddComp<ComPVESkills>();
-    AddComp<ComTarget>();
+    AddKept(Skills);
+    AddKept(Target);
 }
 
 void AttributeGate::LoadConfigGate() {
@@ -49,14 +49,14 @@ bool AttributeGate::IsReadyToTransfer(const AttributeEnemy& monster, int now) co
 void AttributeObstacle::InitAttri(int configId) {
     AttributeEntity::InitAttri(configId);
     Category = eEntityCategory::Obstacle;
-    AddComp<ComTarget>();
+    AddKept(Target);
 }
 
 void AttributeObstacle::LoadConfig() {
     SetAI<AIObstacle>();
-    AddComp<ComPVESkills>();
-    AddComp<ComDamage>();
-    AddComp<ComAttack>();
+    AddKept(Skills);
+    AddKept(Damage);
+    AddKept(Attack);
     const auto* row = Config::ConfigMgr::GetCofigObstacle().GetItem(ConfigId());
     if (!row) return;
     ViewAssetPath = UtilBattle::GetRolePath(row->effectRes);

@@ -17,16 +17,16 @@ ORVAN_DEFINE(PVPBase, "Orvan.PVPBase")
 ORVAN_DEFINE(PVPEntity, "Orvan.PVPEntity")
 
 void PVPEntity::Init() {
-    AddComp<CompTrigger>();
+    AddKept(mTriggers);
     AddKept(mKnockData);
     AddKept(mAttackData);
     AddComp<ComRenderEvent>();
 }
 
 void PVPEntity::InitCaster() {
-    AddKept(mSkillData);
+    AddKept(mSkillData).Owner = this;
     AddKept(mPVPComBaseData);
-    AddComp<ComBasicData>();
+    AddKept(mComBasicData);
     AddKept(mTargetData);
     Source = this;
 }

@@ -165,8 +165,6 @@ public:
     void HandleRenderEvent(int key, const Value& o); // to its view; the fight doesn't depend on it
 
 protected:
-    // Adds one of the components above and keeps it.
-    template <class T> T& AddKept(Ref<T>& kept) { return *(kept = AddComp<T>()); }
     void InitCaster(); // the components of one without a body
     void StepClock();  // unless a half pause holds the entity
     void QueueTip(TipQueueInfo tip) override;

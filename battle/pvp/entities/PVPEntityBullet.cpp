@@ -27,7 +27,7 @@ ORVAN_DEFINE(PVPEntityHitBomb, "Orvan.PVPEntityHitBomb")
 void PVPEntityBullet::SetData(PVPEntity& owner, int point) {
     SetKind(eEntityCategory::Bullet, bulletType, PVPAIMgr::BulletAI);
     AddKept(mPVPComBaseData);
-    AddComp<ComBasicData>()->SetData(eAttribute::Scale, 1);
+    AddKept(mComBasicData).SetData(eAttribute::Scale, 1);
     AddKept(mBulletData);
     AddKept(mTargetData);
     AddComp<ComShakeCamera>();

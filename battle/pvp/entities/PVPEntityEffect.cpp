@@ -15,7 +15,7 @@ ORVAN_DEFINE(PVPEntityEffect, "Orvan.PVPEntityEffect")
 void PVPEntityEffect::SetData(int id, PVPDatas&) {
     Category = eEntityCategory::Effect;
     AddKept(mPVPComBaseData);
-    AddComp<ComBasicData>()->SetData(eAttribute::Scale, 1);
+    AddKept(mComBasicData).SetData(eAttribute::Scale, 1);
     AddKept(mTargetData);
     ConfigId = id;
     CheckAndAddComp<PVPComAI>()->AI = &PVPAIMgr::EffectAI;

@@ -27,10 +27,10 @@ ORVAN_DEFINE(PVPEntityClone, "Orvan.PVPEntityClone")
 void PVPEntityRole::SetData() {
     Category = eEntityCategory::Generals;
     AddKept(mPVPComBaseData);
-    AddComp<ComBasicData>()->SetData(eAttribute::Scale, 1.0f);
+    AddKept(mComBasicData).SetData(eAttribute::Scale, 1.0f);
     AddKept(mTargetData);
     AddKept(mFearData);
-    AddKept(mSkillData);
+    AddKept(mSkillData).Owner = this;
     AddKept(_comBuff).OnUpdate = [this](IBattleData&) { UpdateBuffEffect(); };
     AddKept(mMoveData);
     InitRenderComp();
@@ -44,7 +44,7 @@ void PVPEntityRole::InitRenderComp() {
 void PVPEntityRole::Init(PVPDatas& datas) {
     mMoveData->Init(ID(), &datas.mMap);
     AddTrigger<TriggerCastHpChangeSkill>();
-    AddComp<ComDigitData<int>>();
+    AddKept(mInts);
 }
 
 void PVPEntityRole::SetInitPos(const Vec3& pos) {

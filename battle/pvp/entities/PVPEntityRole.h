@@ -81,7 +81,6 @@ private:
     PVPBuffRotater& GetBuffRotator(int fxId);
     void ShowHangingEffects(bool isShown);
 
-    Ref<ComBuff> _comBuff;
     SlotMap<int, PVPBuffRotater> DictBuffRotater; // by hanging point
     float mAddDamageMark = 0;
     int mAddDamageMarkLevel = 0;

@@ -66,8 +66,8 @@ bool ComPVPSkills::CheckProbalityAndCD(PVPSkillBase& skill, PVPEntity& en, bool 
 ComPVPSkills::Skill ComPVPSkills::AddSkill(eSkillTriggerType type, Skill skill) {
     mOrder = nullptr;
     ComSkills::AddSkill(type, skill);
-    if (!skill->SourceEntity) skill->SourceEntity = mOwner;
-    if (mOwner && skill->Init(*skill->SourceEntity)) AddPassiveGroup(*skill);
+    if (!skill->SourceEntity) skill->SourceEntity = Owner;
+    if (Owner && skill->Init(*skill->SourceEntity)) AddPassiveGroup(*skill);
     return skill;
 }
 
@@ -235,10 +235,6 @@ void ComPVPSkills::Frame(PVPEntity& en, int now, PVPDatas& datas) {
 
 void ComPVPSkills::Update(AttributeBase& data, int now, IBattleData& datas) {
     Frame(static_cast<PVPEntity&>(data), now, static_cast<PVPDatas&>(datas));
-}
-
-void ComPVPSkills::OnAdded(AttributeBase& owner) {
-    mOwner = static_cast<PVPEntity*>(&owner);
 }
 
 std::shared_ptr<const ComPVPSkills::Skills> ComPVPSkills::GetOrder() {

@@ -13,6 +13,7 @@ class ComPVPSkills : public ComSkills<PVPSkillBase>, public IComUpdate {
     ORVAN_TYPE(ComPVPSkills, SkillHolder)
 
 public:
+    Ref<PVPEntity> Owner;
     bool IsAddBulletWithBuff = false; // stored bullets spread buffs
     std::vector<int> AddBulletCollections;
     int RecordSkillTriggerHp = 0;
@@ -69,7 +70,6 @@ public:
     void EndTimeChange(const PVPSkillBase* except = nullptr); // of skills that nobody will step any more
     void Frame(PVPEntity& en, int now, PVPDatas& datas);
     void Update(AttributeBase& data, int now, IBattleData& datas) override;
-    void OnAdded(AttributeBase& owner) override;
     void Clear();
 
     // Calls `visit(skill)` for those held now, group by group; they may change meanwhile. It ends early when
@@ -85,8 +85,7 @@ private:
 
     std::vector<std::pair<const IBattleTrigger*, std::shared_ptr<PassiveSkill>>> _dicPassiveSkill;
     std::shared_ptr<const Skills> mOrder; // all skills; null after a change
-    Ref<PVPEntity> mOwner;
-    std::vector<int> mAdding; // with one skill: it and all that have come with it
+    std::vector<int> mAdding;             // with one skill: it and all that have come with it
     int HideWeaponStartFrame = 0, HideWeaponEndFrame = 0;
 };
 

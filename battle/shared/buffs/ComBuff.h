@@ -40,7 +40,6 @@ public:
     // Runs all buffs and drops those whose time is over. `Update` does so once a frame.
     void Execute(AttributeBase& owner, int now, IBattleData& datas);
     void Update(AttributeBase& data, int now, IBattleData& datas) override;
-    void OnAdded(AttributeBase& owner) override { owner.SetBuffHolder(*this, BasicAtt); }
 
     void Clear(AttributeBase& owner, IBattleData& datas); // nothing is left waiting or suppressed
     void ClearDeBuff(AttributeBase& owner, IBattleData& datas);

@@ -169,8 +169,8 @@ TEST_F(AttributeBaseTest, TriggersReachWhoListens) {
     TestEntity &one = TestEntity::Make(1), &two = TestEntity::Make(2);
     one.AddTrigger<Shout>(); // has no place for it
     one.SendTrigger<Shout>(datas);
-    one.AddComp<CompTrigger>();
-    two.AddComp<CompTrigger>();
+    one.AddKept(one.mTriggers);
+    two.AddKept(two.mTriggers);
     one.AddTrigger<Shout>();
     one.AddTrigger<Shout>();
     one.SendTrigger<Shout>(datas, &two);

@@ -132,11 +132,8 @@ protected:
     static void UseBuffs(std::string_view json) { UseRows<Config::ConfigCfgBuff>(json); }
 
     TestEntity& MakeEntity() {
-        auto& entity = *BattleFactory::Create<TestEntity>();
-        entity.SetGeneralId(static_cast<int>(entities.size()) + 1);
-        entity.AddComp<ComBasicData>();
-        entity.AddComp<CompTrigger>();
-        entity.AddComp<ComBuff>();
+        TestEntity& entity = TestEntity::Make(static_cast<int>(entities.size()) + 1);
+        entity.AddKept(entity.mTriggers);
         entity.GetBasicData()->SetData(eAttribute::MoveSpeed, 3);
         entity.WithHp(1000, 1000).CalAttribute();
         entities.push_back(&entity);

@@ -2,17 +2,9 @@
 
 #include "battle/shared/AttributeBase.h"
 #include "battle/shared/BattleFactory.h"
+#include "battle/shared/buffs/ComBuff.h"
 
 namespace Orvan {
-
-// Stands for the buff holder.
-class TestBuffs : public ICom {
-    ORVAN_LOCAL_TYPE(TestBuffs, ICom, "Test.Buffs")
-
-public:
-    FloatBag Totals;
-    void OnAdded(AttributeBase& owner) override { owner.SetBuffHolder(*this, Totals); }
-};
 
 // An entity with all its bags.
 class TestEntity : public AttributeBase {
@@ -23,7 +15,10 @@ public:
     int PosIndex = 0;
     int Clock = -1; // its own, when it isn't negative
 
+    using AttributeBase::AddKept;
     using AttributeBase::AddKind;
+    using AttributeBase::mComBasicData;
+    using AttributeBase::mTriggers;
     eBattleSide GetSide() const override { return Side; }
     int GetPosIndex() const override { return PosIndex; }
     eAnimationState AnimationState() const override { return eAnimationState::Idle; }
@@ -32,17 +27,17 @@ public:
     static TestEntity& Make(int id = 0) {
         auto* entity = BattleFactory::Create<TestEntity>();
         entity->SetGeneralId(id);
-        entity->AddComp<ComBasicData>();
-        entity->AddComp<ComIntData>();
-        entity->AddComp<ComBoolData>();
-        entity->AddComp<TestBuffs>();
+        entity->AddKept(entity->mComBasicData);
+        entity->AddKept(entity->mInts);
+        entity->AddKept(entity->mBools);
+        entity->AddKept(entity->_comBuff);
         return *entity;
     }
 
     // A value's own part and what buffs add to it.
     TestEntity& With(int key, float own, float buffs = 0) {
         GetBasicData()->SetData(key, own);
-        GetBuff<TestBuffs>()->Totals.SetData(key, buffs);
+        GetBuff()->BasicAtt.SetData(key, buffs);
         return *this;
     }
 

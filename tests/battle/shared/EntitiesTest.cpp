@@ -52,7 +52,7 @@ TEST_F(EntitiesTest, ComponentsAreSteppedFromTheNextCallUntilTheyAreRemoved) {
 TEST_F(EntitiesTest, AReplacedComponentEndsWithTheEntity) {
     TestEntity& entity = TestEntity::Make();
     const Ref<ComBasicData> old = entity.GetBasicData();
-    entity.AddComp<ComBasicData>();
+    entity.AddKept(entity.mComBasicData);
     EXPECT_NE(entity.GetBasicData(), old.get());
     EXPECT_TRUE(old);
     BattleFactory::Dispose(entity);
