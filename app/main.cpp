@@ -7,12 +7,11 @@
 #include <random>
 
 #include <sys/utsname.h>
-#include <unistd.h>
 
+#include "Folders.h"
 #include "Log.h"
 #include "Network.h"
 #include "Player.h"
-#include "core/startup/ContentCheck.h"
 #include "core/startup/Starter.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
@@ -24,7 +23,6 @@
 #include "engine/render/Window.h"
 #include "engine/sound/Recorder.h"
 #include "engine/sound/Speaker.h"
-#include "io/assets/BundlePacker.h"
 #include "io/devtools/HttpServer.h"
 #include "platform/FileFence.h"
 #include "platform/GameSettings.h"
@@ -98,59 +96,6 @@ Options ReadOptions(int argc, char** argv) {
     return options;
 }
 
-void CheckPackage(const fs::path& content) {
-    if (!fs::is_directory(content)) throw Error("there is no folder " + content.string());
-    for (const char* file : {"Scene/Starter.vexel", "Compress/NewManifest.txt", "Compress/Android.vexel3d",
-                             "Compress/lua.vexel3d"}) {
-        if (!fs::exists(content / file)) {
-            throw Error("no game content in " + content.string() + ": " + file + " is missing");
-        }
-    }
-}
-
-// The folder of what the game stores: the given one, or a new one of which only pictures stay in the end. As
-// on a phone, the game has its place below "Android", and its album beside that.
-class DeviceFolder {
-public:
-    explicit DeviceFolder(const fs::path& folder) : mIsNew(folder.empty()) {
-        if (mIsNew) {
-            std::string name = (fs::temp_directory_path() / "orvan-XXXXXX").string();
-            if (!mkdtemp(name.data()))
-                throw Error("cannot make a folder in " + fs::temp_directory_path().string());
-            mFolder = name;
-        } else {
-            fs::create_directories(folder);
-            mFolder = fs::canonical(folder);
-        }
-        fs::create_directories(OfGame());
-    }
-
-    DeviceFolder(const DeviceFolder&) = delete;
-
-    ~DeviceFolder() {
-        if (mIsNew) KeepPictures(mFolder);
-    }
-
-    const fs::path& Root() const { return mFolder; }
-    std::string OfGame() const { return (mFolder / "Android").string(); }
-
-private:
-    static void KeepPictures(const fs::path& folder) {
-        std::error_code ignored;
-        for (const auto& entry : fs::directory_iterator(folder, ignored)) {
-            if (entry.is_directory(ignored)) {
-                KeepPictures(entry.path());
-            } else if (entry.path().extension() != ".png") {
-                fs::remove(entry.path(), ignored);
-            }
-        }
-        rmdir(folder.c_str()); // unless there is a picture; `fs::remove` is refused, as it may take files
-    }
-
-    const bool mIsNew;
-    fs::path mFolder;
-};
-
 // The computer stands for the phone. Its id is made up, and kept with what the game stores.
 void DescribeDevice() {
     constexpr const char* kId = "device id";
@@ -166,31 +111,6 @@ void DescribeDevice() {
     }
     Device::uniqueId = PlayerPreferences::GetText(kId);
 }
-
-// The content as a release has it. A plain folder of assets is packed into `place` for that, until the end.
-class Package {
-public:
-    Package(const fs::path& content, const fs::path& place) : mFolder(content) {
-        if (fs::exists(content / "Compress") || !fs::exists(content / "Scene/Starter.vexel")) return;
-        GameSettings::Init();
-        CheckContent(content.string());
-        mFolder = mMade = place;
-        fs::remove_all(place);
-        PackRelease(content.string(), place.string());
-    }
-
-    Package(const Package&) = delete;
-
-    ~Package() {
-        std::error_code ignored;
-        if (!mMade.empty()) fs::remove_all(mMade, ignored);
-    }
-
-    const fs::path& Folder() const { return mFolder; }
-
-private:
-    fs::path mFolder, mMade;
-};
 
 // The version service and the content server.
 std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
@@ -263,8 +183,8 @@ int Run(const Options& options) {
     const DeviceFolder device(options.device);
     PrintLog();
     const Package package(options.content, device.OfGame() + "/Content");
+    package.Check();
     const fs::path& content = package.Folder();
-    CheckPackage(content);
     Application::streamingFolder = Application::dataFolder = content.string();
     Application::persistentFolder = device.OfGame();
     DescribeDevice();
