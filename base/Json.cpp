@@ -3,7 +3,11 @@
 #include <cmath>
 
 #include <fmt/format.h>
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
 
+#include "base/File.h"
 #include "base/JsonParser.h"
 #include "base/Number.h"
 #include "base/Text.h"
@@ -193,6 +197,19 @@ void Json2LuaSerializer::SerializeKey(const std::string& key) {
     builder += '[';
     SerializeString(key);
     builder += "]=";
+}
+
+Value ReadJson(const std::string& file, const Bytes& content) {
+    const std::string_view text = TextOfFile(content);
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    rapidjson::BaseReaderHandler<> ignore;
+    rapidjson::Reader reader;
+    if (const rapidjson::ParseResult result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, ignore);
+        !result) {
+        throw Error(fmt::format("{} is no JSON: {} (line {})", file,
+                                rapidjson::GetParseError_En(result.Code()), LineOf(text, result.Offset())));
+    }
+    return Json::Deserialize(text);
 }
 
 } // namespace Orvan

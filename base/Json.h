@@ -78,4 +78,7 @@ protected:
     int getKeyLenght(const Value&, std::string_view) const override { return 0; }
 };
 
+// The content of a JSON file. Throws `Error` with the line for what `Json::Deserialize` would let pass.
+Value ReadJson(const std::string& file, const Bytes& content);
+
 } // namespace Orvan

@@ -212,7 +212,7 @@ void MainCamComp::ComputeCamBoundaries() {
         CamPosMin = BoundaryMin + half;
         CamPosMax = BoundaryMax - half;
     } else {
-        const auto width = static_cast<float>(Screen::width), height = static_cast<float>(Screen::height);
+        const auto [width, height] = Screen::Size();
         const auto seen = [&](float x, float y) {
             Vec3 point = GetIntersectionPoint(Cam->ScreenRay({x, y}));
             return Vec2{point.x, Vertical(point)};

@@ -12,7 +12,6 @@
 #include "data/ConfigModule.h"
 #include "data/Tables.h"
 #include "engine/assets/Template.h"
-#include "io/assets/BundlePacker.h"
 
 namespace Orvan {
 namespace {

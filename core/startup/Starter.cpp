@@ -201,7 +201,7 @@ void Starter::OnApplicationQuit() {
 
 void Starter::SetDesignContentScale() {
     if (UtilPlatform::IsIOS()) return;
-    const auto width = static_cast<float>(Screen::width), height = static_cast<float>(Screen::height);
+    const auto [width, height] = Screen::Size();
     if (scaleWidth == 0 && scaleHeight == 0) {
         scaleWidth = Screen::width;
         scaleHeight = Screen::height;

@@ -12,7 +12,7 @@
 namespace Orvan {
 
 float Util::GetScreenRatio() {
-    return static_cast<float>(Screen::width) / static_cast<float>(Screen::height);
+    return Screen::Size().x / Screen::Size().y;
 }
 
 bool Util::PointInRect(const Vec3& point, const Vec3& center, float w, float h) {

@@ -28,7 +28,7 @@ Vec2 Fit(const std::string& text, int fontSize) {
 
 // In lines that end at the edge of the screen.
 std::string Wrap(const std::string& text, int fontSize) {
-    const float width = static_cast<float>(Screen::width) - sPass.area.x;
+    const float width = Screen::Size().x - sPass.area.x;
     // Short ones fit in any case, as no character is wider than high for each of its bytes.
     if (static_cast<float>(text.size()) * static_cast<float>(fontSize) <= width &&
         text.find('\t') == text.npos)
@@ -79,7 +79,7 @@ void Gui::Label(const std::string& text, const GuiStyle& style) {
 
 void Gui::NewestLabels(const std::vector<std::string>& texts, const GuiStyle& style) {
     std::size_t first = texts.size();
-    float room = static_cast<float>(Screen::height) - sPass.area.y - sPass.next;
+    float room = Screen::Size().y - sPass.area.y - sPass.next;
     for (; first > 0; --first) {
         room -= HeightOf(Wrap(texts[first - 1], style.fontSize), style.fontSize);
         if (room < 0 && first < texts.size()) break;
@@ -123,7 +123,7 @@ void Gui::BeginPass() {
     sPass.items.clear();
     sPass.next = 0;
     const Vec2 pointer = Input::PointerPosition();
-    sPass.pointer = {pointer.x, static_cast<float>(Screen::height) - pointer.y};
+    sPass.pointer = {pointer.x, Screen::Size().y - pointer.y};
     if (Input::WasPressed(Key::MouseLeft)) sPass.pressed = sPass.pointer;
     sPass.isReleased = Input::WasReleased(Key::MouseLeft);
 }

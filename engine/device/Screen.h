@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Math.h"
+
 namespace Orvan {
 
 // The device's screen, in pixels.
@@ -11,6 +13,9 @@ public:
     static inline int height = 640;
     static inline bool isFullScreen = true;
     static inline int sleepTimeout = 60; // seconds without a touch
+
+    static Vec2 Size() { return {static_cast<float>(width), static_cast<float>(height)}; }
+    static Rect Area() { return {0, 0, Size().x, Size().y}; }
 
     // Sizes that no screen has are ignored.
     static void SetResolution(int newWidth, int newHeight, bool fullScreen) {

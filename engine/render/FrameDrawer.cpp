@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "engine/device/Screen.h"
 #include "engine/render/View.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/UiScene.h"
@@ -27,7 +28,7 @@ void FrameDrawer::Draw() {
         return std::pair(!a->targetTexture, a->depth) < std::pair(!b->targetTexture, b->depth);
     });
     mPainter.Aim(nullptr);
-    mPainter.Clear(View(nullptr).Pixels(), Color::Black);
+    mPainter.Clear(Screen::Area(), Color::Black);
     for (const Camera* camera : cameras) {
         const View view(camera);
         mPainter.Aim(camera->targetTexture.get());

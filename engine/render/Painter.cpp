@@ -50,10 +50,6 @@ void KeepInside(SDL_Vertex* triangle, float SDL_FPoint::*axis, float pixels) {
     if (std::all_of(triangle, triangle + 3, isAtEnd)) triangle->tex_coord.*axis -= 0.5f / pixels;
 }
 
-Vec2 ScreenSize() {
-    return {static_cast<float>(Screen::width), static_cast<float>(Screen::height)};
-}
-
 } // namespace
 
 Look::Look(const Material* material) {
@@ -79,14 +75,14 @@ void Painter::Aim(const Texture* target) {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(mRenderer, &width, &height);
     if (target) width = target->Width(), height = target->Height();
-    const Vec2 screen = ScreenSize();
+    const Vec2 screen = Screen::Size();
     mScale = {static_cast<float>(width) / screen.x, static_cast<float>(height) / screen.y};
 }
 
 void Painter::Clear(const Rect& place, Color color) {
     Flush();
     const SDL_Color fill = ToSdl(color);
-    const float top = ScreenSize().y - place.YMax();
+    const float top = Screen::Size().y - place.YMax();
     const SDL_FRect area{place.x * mScale.x, top * mScale.y, place.width * mScale.x, place.height * mScale.y};
     SDL_SetRenderDrawColor(mRenderer, fill.r, fill.g, fill.b, 255);
     SDL_SetRenderDrawBlendMode(mRenderer, SDL_BLENDMODE_NONE);
@@ -94,7 +90,7 @@ void Painter::Clear(const Rect& place, Color color) {
     SDL_SetRenderDrawBlendMode(mRenderer, SDL_BLENDMODE_BLEND);
 }
 
-void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {
+void Painter::Draw(DrawnPolygon& polygon, SDL_Texture* texture) {
     if (polygon.size() < 3) return;
     if (texture != mTexture) {
         Flush();
@@ -114,7 +110,7 @@ void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {
     }
     for (Vertex& one : polygon)
         one.uv -= {left, low}; // large numbers don't grow by 1
-    Polygon tile;
+    DrawnPolygon tile;
     for (float v = 0; v < high - low; ++v) {
         for (float u = 0; u < right - left; ++u) {
             tile = polygon;
@@ -126,8 +122,8 @@ void Painter::Draw(Polygon& polygon, SDL_Texture* texture) {
     }
 }
 
-void Painter::Add(const Polygon& polygon) {
-    const float top = ScreenSize().y;
+void Painter::Add(const DrawnPolygon& polygon) {
+    const float top = Screen::Size().y;
     mCorners.clear();
     for (const Vertex& one : polygon) {
         // The software renderer cuts fractions off: places go to the nearest pixel, texture places a little
@@ -159,7 +155,7 @@ void Painter::Add(const Polygon& polygon) {
     const Rect bounds = BoundsOf(polygon);
     const float surface = bounds.width * mScale.x * bounds.height * mScale.y;
     if (mImages.IsSoftware() && surface * std::max(mSize.x, mSize.y) > kLargest) {
-        Polygon left = polygon, right = polygon;
+        DrawnPolygon left = polygon, right = polygon;
         Cut(left, {{-1, 0, 0}, {}, bounds.Center().x});
         Cut(right, {{1, 0, 0}, {}, -bounds.Center().x});
         Add(left);

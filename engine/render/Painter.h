@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/render/DrawnPolygon.h"
 #include "engine/render/Images.h"
-#include "engine/render/Polygon.h"
 
 struct SDL_Vertex;
 
@@ -34,11 +34,11 @@ public:
     void Aim(const Texture* target);
     void Clear(const Rect& place, Color color);
     // The polygon is used up. Null: without a texture. Texture places beyond 0 to 1 repeat the texture.
-    void Draw(Polygon& polygon, SDL_Texture* texture);
+    void Draw(DrawnPolygon& polygon, SDL_Texture* texture);
     void Flush();
 
 private:
-    void Add(const Polygon& polygon);
+    void Add(const DrawnPolygon& polygon);
 
     SDL_Renderer* const mRenderer;
     Images mImages;

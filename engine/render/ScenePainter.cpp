@@ -35,14 +35,14 @@ std::optional<Vertex> CornerOf(const Mesh& mesh, int corner) {
 }
 
 // Whether the fourth corner ends a parallelogram, on the texture as well.
-bool IsEven(const Polygon& triangle, const Vertex& fourth) {
+bool IsEven(const DrawnPolygon& triangle, const Vertex& fourth) {
     const Vec3 place = triangle[0].place + triangle[2].place - triangle[1].place - fourth.place;
     const Vec2 uv = triangle[0].uv + triangle[2].uv - triangle[1].uv - fourth.uv;
     return place.LengthSquared() < 1e-8f && uv.LengthSquared() < 1e-8f;
 }
 
 // Takes a triangle, or two that are one surface: those are drawn faster. Returns the place of the next one.
-std::size_t TakeCorners(const Mesh& mesh, std::size_t first, const Placement& place, Polygon& polygon) {
+std::size_t TakeCorners(const Mesh& mesh, std::size_t first, const Placement& place, DrawnPolygon& polygon) {
     polygon.clear();
     const std::span<const int> rest = std::span(mesh.triangles).subspan(first);
     for (const int corner : rest.first(3)) {
@@ -58,7 +58,7 @@ std::size_t TakeCorners(const Mesh& mesh, std::size_t first, const Placement& pl
 }
 
 void TakeCorners(const SpriteRenderer& renderer, const SpriteRenderer::Pose& pose, const View& view,
-                 Polygon& polygon) {
+                 DrawnPolygon& polygon) {
     polygon.clear();
     const Sprite& sprite = *pose.sprite;
     const Vec2 size = sprite.rect.Size() / SpriteRenderer::PixelsPerUnit * pose.size;
@@ -80,7 +80,7 @@ void TakeCorners(const SpriteRenderer& renderer, const SpriteRenderer::Pose& pos
 }
 
 // The part of a line that leads to a point: projected, and a surface if the line has a width.
-void TakeLine(const LineRenderer& line, std::size_t point, const View& view, Polygon& polygon) {
+void TakeLine(const LineRenderer& line, std::size_t point, const View& view, DrawnPolygon& polygon) {
     polygon.clear();
     const Vec3 &from = line.points[point - 1], &to = line.points[point];
     const Vec3 side = Vec3::Cross(to - from, from - view.GetCamera()->GetTransform().Position()).Normalized();
@@ -100,7 +100,7 @@ void TakeLine(const LineRenderer& line, std::size_t point, const View& view, Pol
 }
 
 // Gives a projected line its width.
-void Widen(Polygon& line) {
+void Widen(DrawnPolygon& line) {
     const auto farther =
         std::max_element(line.begin() + 1, line.end(), [&](const Vertex& a, const Vertex& b) {
             return Vec2::Distance(a.place.ToVec2(), line[0].place.ToVec2()) <

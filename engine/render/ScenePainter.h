@@ -38,7 +38,7 @@ private:
     std::vector<Face> mFaces;
     std::vector<Vertex> mCorners;
     std::size_t mDrawn = 0;
-    Polygon mPolygon, mSurface;
+    DrawnPolygon mPolygon, mSurface;
 };
 
 } // namespace Orvan

@@ -21,7 +21,7 @@ constexpr float kMaxGlyphSize = 256; // pixels; larger ones are stretched
 // Calls back for each surface of the mesh with its corners in `face`, and tells the place of its first
 // triangle. Two triangles of one rectangle are one surface.
 template <class Call>
-void ForEachFace(const UiMesh& mesh, const Placement& place, Polygon& face, Call&& call) {
+void ForEachFace(const UiMesh& mesh, const Placement& place, DrawnPolygon& face, Call&& call) {
     const std::vector<int>& t = mesh.triangles;
     const auto corner = [&](std::size_t i) {
         const UiVertex& one = mesh.vertices.at(static_cast<std::size_t>(t[i]));
@@ -38,7 +38,7 @@ void ForEachFace(const UiMesh& mesh, const Placement& place, Polygon& face, Call
     }
 }
 
-Polygon CornersOf(const Rect& place, const Rect& uv = {}, const Color& color = {}) {
+DrawnPolygon CornersOf(const Rect& place, const Rect& uv = {}, const Color& color = {}) {
     return {{{place.x, place.y, 0}, {uv.x, uv.y}, color},
             {{place.x, place.YMax(), 0}, {uv.x, uv.YMax()}, color},
             {{place.XMax(), place.YMax(), 0}, {uv.XMax(), uv.YMax()}, color},
@@ -46,11 +46,11 @@ Polygon CornersOf(const Rect& place, const Rect& uv = {}, const Color& color = {
 }
 
 // Marks the pixels whose middle lies in the shape; rows from the top of the screen.
-void Mark(std::vector<Color32>& pixels, const Polygon& shape) {
+void Mark(std::vector<Color32>& pixels, const DrawnPolygon& shape) {
     constexpr float kSlack = 0.1f; // so that no rounding error parts neighbours
     const Rect bounds = BoundsOf(shape);
     for (float y = std::floor(bounds.y) + 0.5f; y < bounds.YMax(); ++y) {
-        float from = static_cast<float>(Screen::width), to = 0;
+        float from = Screen::Size().x, to = 0;
         for (std::size_t i = 0; i < shape.size(); ++i) {
             const Vec3 &a = shape[i].place, &b = shape[(i + 1) % shape.size()].place;
             if ((a.y < y) == (b.y < y)) continue;
@@ -65,7 +65,7 @@ void Mark(std::vector<Color32>& pixels, const Polygon& shape) {
 }
 
 // The screen's edge may have given a turned shape an upright side.
-bool IsUpright(const Polygon& shape) {
+bool IsUpright(const DrawnPolygon& shape) {
     for (std::size_t i = 0; i < shape.size(); ++i) {
         const Vec3 side = shape[(i + 1) % shape.size()].place - shape[i].place;
         if (std::min(std::abs(side.x), std::abs(side.y)) >= 0.01f) return false;
@@ -74,12 +74,12 @@ bool IsUpright(const Polygon& shape) {
 }
 
 // Turned shapes would be rounded one by one, and leave gaps: rectangles of whole pixels take their place.
-void FitPixels(std::vector<Polygon>& shapes) {
+void FitPixels(std::vector<DrawnPolygon>& shapes) {
     if (shapes.size() < 2 || std::ranges::all_of(shapes, IsUpright)) return;
-    const Rect screen = View(nullptr).Pixels();
+    const Rect screen = Screen::Area();
     std::vector<Color32> pixels(
         static_cast<std::size_t>(Screen::width) * static_cast<std::size_t>(Screen::height), {0, 0, 0, 0});
-    for (Polygon& shape : shapes) {
+    for (DrawnPolygon& shape : shapes) {
         CutToPlace(shape, screen);
         Mark(pixels, shape);
     }
@@ -169,21 +169,21 @@ void UiPainter::FitCharacters(const Placement& place, const View& view) {
 void UiPainter::DrawClipped(const UiElement& element, const View& view, SDL_Texture* texture) {
     CutToPlace(mPolygon, element.clip);
     if (!element.mask) return mPainter.Draw(mPolygon, texture);
-    for (const Polygon& shape : AreaOf(*element.mask, view)) {
+    for (const DrawnPolygon& shape : AreaOf(*element.mask, view)) {
         mPart = mPolygon;
         CutToShape(mPart, shape);
         mPainter.Draw(mPart, texture);
     }
 }
 
-const std::vector<Polygon>& UiPainter::AreaOf(const Mask& mask, const View& view) {
+const std::vector<DrawnPolygon>& UiPainter::AreaOf(const Mask& mask, const View& view) {
     if (const auto known = mAreas.find(&mask); known != mAreas.end()) return known->second;
-    std::vector<Polygon> shapes;
+    std::vector<DrawnPolygon> shapes;
     const Graphic& graphic = *mask.GetComponent<Graphic>();
     const Texture* texture = graphic.MainTexture();
     UiMesh mesh;
     graphic.GetMesh(mesh);
-    Polygon face;
+    DrawnPolygon face;
     ForEachFace(mesh, Placement(mask.GetTransform()), face, [&](std::size_t) {
         view.Project(face);
         if (!texture) return shapes.push_back(face);
@@ -194,22 +194,22 @@ const std::vector<Polygon>& UiPainter::AreaOf(const Mask& mask, const View& view
     });
     FitPixels(shapes);
     if (const Mask* above = mask.Above()) {
-        std::vector<Polygon> inner;
-        for (const Polygon& outside : AreaOf(*above, view)) {
-            for (const Polygon& shape : shapes) {
+        std::vector<DrawnPolygon> inner;
+        for (const DrawnPolygon& outside : AreaOf(*above, view)) {
+            for (const DrawnPolygon& shape : shapes) {
                 inner.push_back(shape);
                 CutToShape(inner.back(), outside);
             }
         }
         shapes.swap(inner);
     }
-    std::erase_if(shapes, [](const Polygon& shape) { return shape.size() < 3; });
+    std::erase_if(shapes, [](const DrawnPolygon& shape) { return shape.size() < 3; });
     return mAreas[&mask] = std::move(shapes);
 }
 
 void UiPainter::DrawRect(const Rect& place, const Rect& uv, Color color, SDL_Texture* texture) {
     mPolygon = CornersOf(place, uv, color);
-    CutToPlace(mPolygon, View(nullptr).Pixels());
+    CutToPlace(mPolygon, Screen::Area());
     mPainter.Draw(mPolygon, texture);
 }
 
@@ -217,7 +217,7 @@ void UiPainter::DrawGui() {
     constexpr Color kButton{0.15f, 0.15f, 0.15f, 0.8f};
     Font& font = Font::Default();
     for (const Gui::Item& item : Gui::Items()) {
-        const float top = static_cast<float>(Screen::height) - item.place.y;
+        const float top = Screen::Size().y - item.place.y;
         const Rect place{item.place.x, top - item.place.height, item.place.width, item.place.height};
         if (item.kind == Gui::Item::TextureItem) {
             if (item.texture)

@@ -33,14 +33,14 @@ private:
     // The polygon prepared, in pixels.
     void DrawClipped(const UiElement& element, const View& view, SDL_Texture* texture);
     // The shapes in which a mask shows what lies below it.
-    const std::vector<Polygon>& AreaOf(const Mask& mask, const View& view);
+    const std::vector<DrawnPolygon>& AreaOf(const Mask& mask, const View& view);
     void DrawRect(const Rect& place, const Rect& uv, Color color, SDL_Texture* texture);
 
     Painter& mPainter;
-    std::unordered_map<const Mask*, std::vector<Polygon>> mAreas; // in this frame
+    std::unordered_map<const Mask*, std::vector<DrawnPolygon>> mAreas; // in this frame
     UiMesh mMesh;
     std::vector<SDL_Texture*> mSheets; // one a character of the mesh; null: it has no ink
-    Polygon mPolygon, mPart;
+    DrawnPolygon mPolygon, mPart;
 };
 
 } // namespace Orvan

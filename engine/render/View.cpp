@@ -12,13 +12,8 @@ Placement::Placement(const Transform& transform)
       mY(transform.ToWorld(Vec3::Up) - mOrigin),
       mZ(transform.ToWorld(Vec3::Forward) - mOrigin) {}
 
-View::View(const Camera* camera)
-    : mCamera(camera),
-      mPixels{0, 0, static_cast<float>(Screen::width), static_cast<float>(Screen::height)} {
+View::View(const Camera* camera) : mCamera(camera), mPixels(camera ? camera->Pixels() : Screen::Area()) {
     if (!camera) return;
-    const Rect part = camera->viewport;
-    mPixels = {part.x * mPixels.width, part.y * mPixels.height, part.width * mPixels.width,
-               part.height * mPixels.height};
     mEye = camera->GetTransform().Position();
     mTurn = camera->GetTransform().Rotation().Inverse();
     mHeight = camera->ViewHeight(1);
@@ -35,7 +30,7 @@ Placement View::TowardsCamera(const Transform& transform) const {
     return {transform.Position(), right * side, turn * Vec3::Up * scale.y};
 }
 
-float View::DepthRatio(const Polygon& places) const {
+float View::DepthRatio(const DrawnPolygon& places) const {
     if (!mCamera || mIsFlat) return 1;
     float near = mFar, far = mNear;
     for (const Vertex& one : places) {
@@ -46,7 +41,7 @@ float View::DepthRatio(const Polygon& places) const {
     return far / near;
 }
 
-void View::Project(Polygon& polygon) const {
+void View::Project(DrawnPolygon& polygon) const {
     if (mCamera) {
         for (Vertex& one : polygon)
             one.place = mTurn * (one.place - mEye);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Polygon.h"
+#include "engine/render/DrawnPolygon.h"
 
 namespace Orvan {
 
@@ -29,10 +29,10 @@ public:
     Placement TowardsCamera(const Transform& transform) const;
 
     // How much farther the farthest of the places is than the nearest: 1 on a flat view.
-    float DepthRatio(const Polygon& places) const;
+    float DepthRatio(const DrawnPolygon& places) const;
 
     // Turns world places into pixels and cuts away what lies outside of the view.
-    void Project(Polygon& polygon) const;
+    void Project(DrawnPolygon& polygon) const;
 
 private:
     const Camera* mCamera;

@@ -99,7 +99,7 @@ void Window::ReadClipboard() {
 }
 
 Vec2 Window::ToScreen(Vec2 part) const {
-    return {part.x * static_cast<float>(Screen::width), (1 - part.y) * static_cast<float>(Screen::height)};
+    return {part.x * Screen::Size().x, (1 - part.y) * Screen::Size().y};
 }
 
 Vec2 Window::FromMouse(int x, int y) const {

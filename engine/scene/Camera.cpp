@@ -36,7 +36,7 @@ Vec2 Camera::HalfView(float depth) const {
 }
 
 Rect Camera::Pixels() const {
-    const auto width = static_cast<float>(Screen::width), height = static_cast<float>(Screen::height);
+    const auto [width, height] = Screen::Size();
     return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
 }
 

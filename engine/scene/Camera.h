@@ -35,10 +35,10 @@ public:
     Vec3 WorldToScreen(Vec3 point) const;
     Ray ScreenRay(Vec2 point) const;
     float ViewHeight(float distance) const { return 2 * HalfView(distance).y; }
+    Rect Pixels() const; // of the viewport
 
 private:
     Vec2 HalfView(float depth) const; // half the view's size at a distance
-    Rect Pixels() const;              // of the viewport
 };
 
 } // namespace Orvan

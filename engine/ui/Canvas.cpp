@@ -45,7 +45,7 @@ Camera* Canvas::EventCamera() {
 
 void Canvas::Fit() {
     if (mode == CanvasMode::World || &Root() != this) return;
-    const Vec2 pixels{static_cast<float>(Screen::width), static_cast<float>(Screen::height)};
+    const Vec2 pixels = Screen::Size();
     const CanvasScaler* scaler = GetComponent<CanvasScaler>();
     const float pixelsPerUnit = scaler ? scaler->PixelsPerUnit() : 1;
     Transform& place = GetTransform();
@@ -82,8 +82,8 @@ void CanvasScaler::Describe(TypeInfo& type) {
 float CanvasScaler::PixelsPerUnit() const {
     if (referenceResolution.x <= 0 || referenceResolution.y <= 0) return 1;
     // Between the two ratios on a scale where twice and half as large are equally far away.
-    const float width = std::log2(static_cast<float>(Screen::width) / referenceResolution.x);
-    const float height = std::log2(static_cast<float>(Screen::height) / referenceResolution.y);
+    const float width = std::log2(Screen::Size().x / referenceResolution.x);
+    const float height = std::log2(Screen::Size().y / referenceResolution.y);
     return std::exp2(isWhole ? std::min(width, height) : Lerp(width, height, match));
 }
 

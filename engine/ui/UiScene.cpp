@@ -108,12 +108,11 @@ bool IsInMasks(const UiElement& element, Vec2 screen) {
 
 const std::vector<UiElement>& UiScene::Elements() {
     sElements.clear();
-    const Rect screen{0, 0, static_cast<float>(Screen::width), static_cast<float>(Screen::height)};
     for (Canvas* canvas : Canvas::All()) {
         if (&canvas->Root() != canvas || !canvas->GetSceneObject().ActiveInHierarchy()) continue;
         UiElement state{};
         state.camera = canvas->EventCamera();
-        state.clip = screen;
+        state.clip = Screen::Area();
         state.alpha = 1;
         WalkElements(canvas->GetSceneObject(), state, true);
     }

@@ -4,10 +4,6 @@
 #include <map>
 #include <set>
 
-#include <rapidjson/error/en.h>
-#include <rapidjson/memorystream.h>
-#include <rapidjson/reader.h>
-
 #include "base/File.h"
 #include "base/Json.h"
 #include "base/Text.h"
@@ -152,19 +148,6 @@ private:
 };
 
 } // namespace
-
-Value ReadJson(const std::string& file, const Bytes& content) {
-    const std::string_view text = TextOfFile(content);
-    rapidjson::MemoryStream stream(text.data(), text.size());
-    rapidjson::BaseReaderHandler<> ignore;
-    rapidjson::Reader reader;
-    if (const rapidjson::ParseResult result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, ignore);
-        !result) {
-        throw Error(fmt::format("{} is no JSON: {} (line {})", file,
-                                rapidjson::GetParseError_En(result.Code()), LineOf(text, result.Offset())));
-    }
-    return Json::Deserialize(text);
-}
 
 int PackBundles(const std::string& source, const std::string& target) {
     return Packer(source, target).Pack();

@@ -2,8 +2,6 @@
 
 #include <string>
 
-#include "base/Value.h"
-
 namespace Orvan {
 
 // Packs the assets of a folder into bundles, each into the one where the game looks for it. Beside them it
@@ -14,8 +12,5 @@ int PackBundles(const std::string& source, const std::string& target);
 
 // The same into the folder "Compress" of a release, and beside it what the first scene needs.
 int PackRelease(const std::string& source, const std::string& target);
-
-// The content of a JSON file; throws `Error` with the place where it is none.
-Value ReadJson(const std::string& file, const Bytes& content);
 
 } // namespace Orvan

@@ -49,7 +49,7 @@ void PlatformNoSDK::CallVexelToPlatform(const std::string&) {
 }
 
 Rect PlatformNoSDK::GetSafeArea() {
-    return {0, 0, static_cast<float>(Screen::width), static_cast<float>(Screen::height)};
+    return Screen::Area();
 }
 
 } // namespace Orvan

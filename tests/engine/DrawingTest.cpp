@@ -99,7 +99,7 @@ TEST_F(Drawing, ALongListShowsItsEndWithinTheScreen) {
     EXPECT_TRUE(items.back().text.starts_with("99m"));
     EXPECT_TRUE(items.back().text.ends_with("\n    end"));
     EXPECT_GT(std::count(items[0].text.begin(), items[0].text.end(), '\n'), 1);
-    EXPECT_LE(items.back().place.YMax(), static_cast<float>(Screen::height));
+    EXPECT_LE(items.back().place.YMax(), Screen::Size().y);
 }
 
 TEST_F(Drawing, CamerasConvertBetweenScreenAndScene) {

@@ -14,7 +14,7 @@ inline void ClickGui(const std::string& text) {
     const auto button = std::ranges::find(items, text, &Gui::Item::text);
     ASSERT_NE(button, items.end()) << text;
     const Vec2 middle{button->place.x + button->place.width / 2, button->place.y + button->place.height / 2};
-    Input::MovePointer({middle.x, static_cast<float>(Screen::height) - middle.y});
+    Input::MovePointer({middle.x, Screen::Size().y - middle.y});
     Input::Press(Key::MouseLeft);
     Input::Release(Key::MouseLeft);
 }

@@ -102,7 +102,7 @@ namespace {
 void CastPieceBackSkill(AttributePieceEnemy& piece, BattleDatas& datas) {
     const auto* pieces = BattleProxy::Instance().MonsterPieceDict.Find(piece.PieceId);
     if (piece.PieceBackSkill == 0 || !pieces) return;
-    const auto skill = SkillMgr::Instance().GetSkill(piece.PieceBackSkill, 1, -1, -1);
+    const auto skill = SkillMgr::Instance().GetSkill(piece.PieceBackSkill);
     piece.PieceBackSkill = 0;
     for (const Ref<AttributePieceEnemy>& other : *pieces)
         if (other) other->PieceBackSkill = 0;

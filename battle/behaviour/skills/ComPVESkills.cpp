@@ -15,11 +15,11 @@ ComPVESkills::Skill ComPVESkills::AddSkill(eSkillTriggerType type, Skill skill) 
 }
 
 ComPVESkills::Skill ComPVESkills::CreateSkillById(int configId, float rangeRate) {
-    return SkillMgr::Instance().GetSkill(configId, rangeRate, -1, -1);
+    return SkillMgr::Instance().GetSkill(configId, rangeRate);
 }
 
 void ComPVESkills::CastSkillById(int skillId, AttributeEntity& entity, BattleDatas& datas) {
-    SkillCurrent = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1);
+    SkillCurrent = SkillMgr::Instance().GetSkill(skillId);
     const Skill skill = SkillCurrent;
     if (!skill) return;
     skill->SelectTarget(entity, datas);

@@ -83,7 +83,7 @@ SkillMgr::Skill SkillMgr::GetSkill(int skillId, float rangeRate, float waitTime,
     if (!skill) return nullptr;
     Fill(*skill, waitTime < 0 ? row->waitTime : waitTime, exeTime < 0 ? row->implementTime : exeTime);
     if (CastsAnotherSkill(*skill) && !skill->OtherSkill) {
-        skill->OtherSkill = GetSkill(row->atkCountSkill, 1, -1, -1);
+        skill->OtherSkill = GetSkill(row->atkCountSkill);
     }
     const auto* target = row->target != 0 ? ConfigMgr::GetTargetConfig().GetItem(row->target) : nullptr;
     if (target) skill->TargetNumber = target->num;

@@ -16,7 +16,7 @@ public:
 
     // Times are seconds, those of the row when negative. Null when there is no such skill, or none of its
     // kind.
-    Skill GetSkill(int skillId, float rangeRate, float waitTime, float exeTime);
+    Skill GetSkill(int skillId, float rangeRate = 1, float waitTime = -1, float exeTime = -1);
 
     // The skill to cast now, with its targets chosen; null when there is none.
     Skill TryCastNormalSkill(AttributeEntity& owner, BattleDatas& data);

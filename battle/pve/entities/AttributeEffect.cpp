@@ -111,7 +111,7 @@ void AttributeAffect::LoadConfig() {
 }
 
 void AttributeAffect::AddNormalSkill(int skillId) {
-    if (const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1)) {
+    if (const auto skill = SkillMgr::Instance().GetSkill(skillId)) {
         Skills->AddSkill(eSkillTriggerType::NormalSkill, skill);
         skill->SetIsShowNormalBuffTip(false);
     }

@@ -87,7 +87,7 @@ void AttributeEnemy::CheckHpTriggerSkill(BattleDatas& datas) {
     const float percent = HpTiggerSkillPercent();
     if (skillId == 0 || percent <= 0 || HpRatio() > percent) return;
     SetHpTriggerSkill(0); // first: the skill may hurt the monster itself
-    const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1);
+    const auto skill = SkillMgr::Instance().GetSkill(skillId);
     if (!skill) return;
     skill->SelectTarget(*this, datas);
     skill->CastInTurn(*this, datas);
@@ -131,7 +131,7 @@ void AttributeEnemy::CheckAttackCountShapeShiftTrigger() {
 }
 
 void AttributeEnemy::CastSkill(int skillId) {
-    const auto skill = mIsCasting ? nullptr : SkillMgr::Instance().GetSkill(skillId, 1, -1, -1);
+    const auto skill = mIsCasting ? nullptr : SkillMgr::Instance().GetSkill(skillId);
     if (!skill) return;
     struct Casting {
         explicit Casting(bool& flag) : flag(flag) { flag = true; }

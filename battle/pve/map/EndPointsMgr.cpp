@@ -72,7 +72,7 @@ void EndPointsMgr::CreateProtectEffect(AttributeEntity& entity, bool isFirstProt
 
 void EndPointsMgr::AddSkill(int skillId, eSkillTriggerType type) {
     for (const auto& [path, endPoint] : PathToEndPoints)
-        if (const auto skill = SkillMgr::Instance().GetSkill(skillId, 1, -1, -1)) {
+        if (const auto skill = SkillMgr::Instance().GetSkill(skillId)) {
             // A barrage falls on the wall itself. Sweeps go from there to somewhere else.
             if (As<SkillMultipleAOE>(skill.get())) skill->ActivePos = endPoint->PosCurrent();
             endPoint->Skills->AddSkill(type, skill);

@@ -78,7 +78,7 @@ void ChangeMaterialQueue::OnFrameUpdate() {
 }
 
 Routine BlindWindowEffect::Init() {
-    mScreen = {static_cast<float>(Screen::width), static_cast<float>(Screen::height)};
+    mScreen = Screen::Size();
     co_await NextFrame();
     co_await EndOfFrame();
     Capture();

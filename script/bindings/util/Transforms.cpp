@@ -46,7 +46,7 @@ void SetSize(SceneObject& go, float x, float y) {
 }
 
 void SetRectStretch(SceneObject& go, float x1, float y1, float z1, float x, float y) {
-    SetSize(go, static_cast<float>(Screen::width) - x, static_cast<float>(Screen::height) - y);
+    SetSize(go, Screen::Size().x - x, Screen::Size().y - y);
     go.GetTransform().SetLocalPosition({x1, y1, z1});
 }
 

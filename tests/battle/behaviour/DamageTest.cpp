@@ -27,7 +27,7 @@ protected:
         auto rows = std::make_unique<Config::ConfigCfgSkill>();
         rows->LoadObjectByText(R"({1:{"type":2,"damageType":1,)" + columns + "}}");
         Config::ConfigMgr::Add(std::move(rows));
-        mSkill = SkillMgr::Instance().GetSkill(1, 1, -1, -1);
+        mSkill = SkillMgr::Instance().GetSkill(1);
         mSkill->CastCount = 1;
     }
 

@@ -212,7 +212,7 @@ TEST_F(ShootingTest, EveryBulletComesToAnEnd) {
     Tick();
     const int others = State().Datas.Effects.Count();
     const auto cast = [&](int id, const Vec3& aim) {
-        const auto skill = SkillMgr::Instance().GetSkill(id, 1, -1, -1);
+        const auto skill = SkillMgr::Instance().GetSkill(id);
         skill->ActivePos = aim;
         SkillCasts::CastSkill(tower, *skill);
         Tick(2);

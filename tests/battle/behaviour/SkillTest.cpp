@@ -20,7 +20,7 @@ protected:
         LoadRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[6],"num":1}})"); // itself
     }
 
-    static std::shared_ptr<PVESkill> Make(int id) { return SkillMgr::Instance().GetSkill(id, 1, -1, -1); }
+    static std::shared_ptr<PVESkill> Make(int id) { return SkillMgr::Instance().GetSkill(id); }
 
     // The frames at which the skill is cast when it's always driven.
     std::vector<int> CastFrames(PVESkill& skill, int until) {

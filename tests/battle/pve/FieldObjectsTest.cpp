@@ -56,7 +56,7 @@ protected:
 
     static int Flying() { return State().Datas.Effects.Count() - 1; } // the wall stands there, too
 
-    static std::shared_ptr<PVESkill> Skill(int id) { return SkillMgr::Instance().GetSkill(id, 1, -1, -1); }
+    static std::shared_ptr<PVESkill> Skill(int id) { return SkillMgr::Instance().GetSkill(id); }
 
     AttributeEnemy& PutMonster(float x, int hp = 1000) {
         AttributeEnemy& monster = AddMonster(hp);

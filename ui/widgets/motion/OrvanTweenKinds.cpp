@@ -265,9 +265,7 @@ Tween* OrvanTweenAnimation::BuildCamera() {
     case Kind::CameraRect: {
         const bool isPixels = animationType == Kind::CameraPixelRect;
         const auto set = [=](const Vec4& v) {
-            const Vec2 size =
-                isPixels ? Vec2{static_cast<float>(Screen::width), static_cast<float>(Screen::height)}
-                         : Vec2::One;
+            const Vec2 size = isPixels ? Screen::Size() : Vec2::One;
             camera->viewport = {v.x / size.x, v.y / size.y, v.z / size.x, v.w / size.y};
         };
         return Change<Vec4>(*camera, nullptr, set, endValueRect, &beginValueRect);

@@ -21,7 +21,7 @@ SkillIncludeSkill::SkillIncludeSkill(int id) : SkillRangedAttack(id), ConfigCoun
                          ToText(other));
         ConfigCount = kNever;
     } else {
-        OtherSkill = SkillMgr::Instance().GetSkill(other, 1, -1, -1);
+        OtherSkill = SkillMgr::Instance().GetSkill(other);
     }
 }
 

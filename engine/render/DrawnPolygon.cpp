@@ -1,4 +1,4 @@
-#include "engine/render/Polygon.h"
+#include "engine/render/DrawnPolygon.h"
 
 #include <algorithm>
 
@@ -10,7 +10,7 @@ Vertex Between(const Vertex& a, const Vertex& b, float part) {
             a.color + (b.color - a.color) * part};
 }
 
-template <class Place> Rect Bounds(const Polygon& polygon, Place&& place) {
+template <class Place> Rect Bounds(const DrawnPolygon& polygon, Place&& place) {
     if (polygon.empty()) return {};
     Vec2 low = place(polygon[0]), high = low;
     for (const Vertex& one : polygon) {
@@ -32,8 +32,8 @@ bool Touch(const Rect& a, const Rect& b) {
 
 } // namespace
 
-void Cut(Polygon& polygon, const Slope& slope) {
-    static Polygon rest;
+void Cut(DrawnPolygon& polygon, const Slope& slope) {
+    static DrawnPolygon rest;
     rest.clear();
     for (std::size_t i = 0; i < polygon.size(); ++i) {
         const Vertex &from = polygon[i], &to = polygon[(i + 1) % polygon.size()];
@@ -44,7 +44,7 @@ void Cut(Polygon& polygon, const Slope& slope) {
     polygon.swap(rest);
 }
 
-void CutToPlace(Polygon& polygon, const Rect& place) {
+void CutToPlace(DrawnPolygon& polygon, const Rect& place) {
     if (IsInside(BoundsOf(polygon), place)) return;
     Cut(polygon, {{1, 0, 0}, {}, -place.x});
     Cut(polygon, {{0, 1, 0}, {}, -place.y});
@@ -52,7 +52,7 @@ void CutToPlace(Polygon& polygon, const Rect& place) {
     Cut(polygon, {{0, -1, 0}, {}, place.YMax()});
 }
 
-void CutToUv(Polygon& polygon, const Rect& uv) {
+void CutToUv(DrawnPolygon& polygon, const Rect& uv) {
     if (IsInside(UvBoundsOf(polygon), uv)) return;
     Cut(polygon, {{}, {1, 0}, -uv.x});
     Cut(polygon, {{}, {0, 1}, -uv.y});
@@ -60,7 +60,7 @@ void CutToUv(Polygon& polygon, const Rect& uv) {
     Cut(polygon, {{}, {0, -1}, uv.YMax()});
 }
 
-void CutToShape(Polygon& polygon, const Polygon& shape) {
+void CutToShape(DrawnPolygon& polygon, const DrawnPolygon& shape) {
     float area = 0; // its sign tells which way round the corners go
     const auto edge = [&](std::size_t i) {
         return std::pair(shape[i].place.ToVec2(), shape[(i + 1) % shape.size()].place.ToVec2());
@@ -79,11 +79,11 @@ void CutToShape(Polygon& polygon, const Polygon& shape) {
     }
 }
 
-Rect BoundsOf(const Polygon& polygon) {
+Rect BoundsOf(const DrawnPolygon& polygon) {
     return Bounds(polygon, [](const Vertex& one) { return one.place.ToVec2(); });
 }
 
-Rect UvBoundsOf(const Polygon& polygon) {
+Rect UvBoundsOf(const DrawnPolygon& polygon) {
     return Bounds(polygon, [](const Vertex& one) { return one.uv; });
 }
 

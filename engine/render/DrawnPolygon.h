@@ -13,7 +13,7 @@ struct Vertex {
 };
 
 // The corners of a flat, convex surface.
-using Polygon = std::vector<Vertex>;
+using DrawnPolygon = std::vector<Vertex>;
 
 // A linear measure over a polygon.
 struct Slope {
@@ -24,13 +24,13 @@ struct Slope {
 };
 
 // Cuts away the part where the measure is negative; fewer than three corners may be left.
-void Cut(Polygon& polygon, const Slope& slope);
-void CutToPlace(Polygon& polygon, const Rect& place);
-void CutToUv(Polygon& polygon, const Rect& uv);
-void CutToShape(Polygon& polygon, const Polygon& shape); // that lies on the screen as well
+void Cut(DrawnPolygon& polygon, const Slope& slope);
+void CutToPlace(DrawnPolygon& polygon, const Rect& place);
+void CutToUv(DrawnPolygon& polygon, const Rect& uv);
+void CutToShape(DrawnPolygon& polygon, const DrawnPolygon& shape); // that lies on the screen as well
 
 // Around the places, and around the texture places.
-Rect BoundsOf(const Polygon& polygon);
-Rect UvBoundsOf(const Polygon& polygon);
+Rect BoundsOf(const DrawnPolygon& polygon);
+Rect UvBoundsOf(const DrawnPolygon& polygon);
 
 } // namespace Orvan
