@@ -72,10 +72,8 @@ public:
     }
 
     ~Game() {
-        mMgr.Dispose();
-        AssetBundleMgr::Instance().Dispose();
-        ManifestMgr::Instance().Dispose();
         EngineLoop::Reset();
+        Singletons::DisposeAll();
         std::filesystem::remove_all(mFolder);
     }
 

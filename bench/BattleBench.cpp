@@ -14,7 +14,6 @@
 #include "battle/shared/buffs/ComBuff.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/Main.h"
-#include "core/SceneRoot.h"
 #include "core/modules/VexelFunction.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
@@ -49,21 +48,18 @@ AttributeEnemy& AddMonster() {
 }
 
 // Measures a step, after so many to warm up.
-template <class Step> void Measure(benchmark::State& state, int warmUp, Step&& step) {
+template <class Step> void MeasureSteps(benchmark::State& state, int warmUp, Step&& step) {
     for (int i = 0; i < warmUp; ++i)
         step();
 
     std::vector<double> times;
     times.reserve(1 << 22);
-    const std::int64_t before = gAllocations;
-    for (auto _ : state) {
+    Measure(state, [&] {
         const auto begin = std::chrono::steady_clock::now();
         step();
         times.push_back(
             std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
-    }
-    state.counters["allocations"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+    });
     const auto place = times.begin() + static_cast<std::ptrdiff_t>(times.size() * 99 / 100);
     std::nth_element(times.begin(), place, times.end());
     state.counters["p99_us"] = *place;
@@ -75,7 +71,7 @@ void WalkingMonsters(benchmark::State& state) {
     GameSettings::PVEMonsterMaxCount = INT32_MAX;
     for (int i = 0; i < state.range(0); ++i)
         AddMonster();
-    Measure(state, 100, [] { BattleController::Instance().Logic(); });
+    MeasureSteps(state, 100, [] { BattleController::Instance().Logic(); });
     GameSettings::PVEMonsterMaxCount = 30;
     End();
 }
@@ -102,7 +98,7 @@ void WatchedMonsters(benchmark::State& state) {
         monster.SetHpBarType(static_cast<int>(eHpType::Hide)); // bars want the UI's scene
     }
     battle.Logic();
-    Measure(state, 100, [&battle] {
+    MeasureSteps(state, 100, [&battle] {
         BattleProxy::Instance().Datas.Attacks.ForEach([](AttributeEntity& monster) {
             monster.SetPosition(monster.PosCurrent() + Vec3{0.1f, 0, 0.1f});
         });
@@ -112,10 +108,9 @@ void WatchedMonsters(benchmark::State& state) {
     GameSettings::PVEMonsterMaxCount = 30;
     End();
     IBattleViews::Install(nullptr);
-    ModelPoolMgr::Instance().Dispose();
-    SceneRoot::Instance().Dispose();
     Settings::IsStarter = false;
     EngineLoop::Reset();
+    Singletons::DisposeAll();
 }
 
 BENCHMARK(WatchedMonsters)->Arg(300)->Unit(benchmark::kMicrosecond);
@@ -185,7 +180,7 @@ void ShootingTowers(benchmark::State& state) {
             BuffMgr::AddBuff(id, monster, monster, nullptr, datas);
     });
     battle.StartBattle();
-    Measure(state, 600, [&battle] { battle.Run({}); });
+    MeasureSteps(state, 600, [&battle] { battle.Run({}); });
     state.counters["bullets"] = datas.Effects.Count();
     state.counters["buffs"] =
         static_cast<double>(datas.Attacks.GetIndex(0)->GetBuff()->GetBuffLinkedList().size());
@@ -205,7 +200,7 @@ void TargetsAndHits(benchmark::State& state) {
     BattleController::Instance().Logic();
     BattleDatas& datas = BattleProxy::Instance().Datas;
     PVESkill& skill = *tower.Skills->FirstNormalSkill();
-    Measure(state, 10, [&] {
+    MeasureSteps(state, 10, [&] {
         skill.ClearAttackTargets();
         skill.SelectTarget(tower, datas);
         for (int i = 0; i < datas.Attacks.Count(); ++i)

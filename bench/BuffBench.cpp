@@ -88,10 +88,7 @@ void BuffTick(benchmark::State& state) {
     };
     for (int i = 0; i < 20; ++i)
         tick();
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        tick();
-    state.counters["allocations"] = static_cast<double>(gAllocations - before);
+    Measure(state, tick);
     BattleFactory::Clear();
 }
 

@@ -69,14 +69,9 @@ void DraggedSkill(benchmark::State& state) {
     };
     for (int i = 0; i < 200; ++i)
         move();
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        move();
-    state.counters["allocations"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+    Measure(state, move);
     battle.Clear();
     IBattleViews::Install(nullptr);
-    ModelPoolMgr::Instance().Dispose();
 }
 
 BENCHMARK(DraggedSkill)->Arg(200)->Unit(benchmark::kMicrosecond);

@@ -33,19 +33,14 @@ void SixtyHeroViews(benchmark::State& state) {
                 PVPEffects::CreateBuffEffect(230001002, hero, hero, nullptr);
     }
     run(70);
-    stage->bridging.UpdateRender(datas);
-
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        stage->bridging.UpdateRender(datas);
-    state.counters["allocations/frame"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+    Measure(state, [&] { stage->bridging.UpdateRender(datas); });
 
     pvp.Clear();
     stage.reset();
     Settings::IsStarter = false;
     Gamer::Scene().Dispose();
     EngineLoop::Reset();
+    Singletons::DisposeAll();
 }
 
 BENCHMARK(SixtyHeroViews)->Unit(benchmark::kMicrosecond);

@@ -10,13 +10,11 @@
 #include "battle/view/MainCamera.h"
 #include "battle/view/pve/BattleRender.h"
 #include "core/Main.h"
-#include "core/SceneRoot.h"
 #include "core/modules/Notify.h"
 #include "core/modules/VexelFunction.h"
 #include "data/ConfigAtlas.h"
 #include "engine/EngineLoop.h"
 #include "support/UseRows.h"
-#include "ui/UICamera.h"
 #include "ui/ViewMgr.h"
 
 namespace Orvan {
@@ -79,24 +77,16 @@ void FullScreenOfDisplays(benchmark::State& state) {
     };
     for (int i = 0; i < 200; ++i)
         frame();
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        frame();
-    state.counters["allocations/frame"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+    Measure(state, frame);
 
     battle.Clear();
     IBattleViews::Install(nullptr);
-    GOMonoPoolMgr::Instance().Dispose();
-    ModelPoolMgr::Instance().Dispose();
-    ViewMgr::Instance().Dispose();
-    UICamera::Instance().Dispose();
-    SceneRoot::Instance().Dispose();
     loader.reset();
     VexelFunction::DestroySelf = {};
     Settings::IsStarter = false;
     Gamer::Scene().Dispose();
     EngineLoop::Reset();
+    Singletons::DisposeAll();
 }
 
 BENCHMARK(FullScreenOfDisplays)->Arg(3)->Arg(30)->Unit(benchmark::kMicrosecond);

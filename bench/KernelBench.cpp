@@ -12,14 +12,10 @@ void IdleFrame(benchmark::State& state) {
     const auto timers = Gamer::Get<CompTimer>();
     for (int i = 0; i < 5000; ++i)
         timers->RunFrame(INT32_MAX, [](const Value&) {});
-    Main::OnUpdate(0);
-
-    const std::int64_t before = gAllocations;
-    for (auto _ : state) {
+    Measure(state, [] {
         Main::OnUpdate(1.0f / 30);
         Main::OnLateUpdate();
-    }
-    state.counters["allocations"] = static_cast<double>(gAllocations - before);
+    });
     Gamer::Scene().Dispose();
 }
 

@@ -34,16 +34,11 @@ void RefillALoopList(benchmark::State& state) {
     list->RefillCells();
     EngineLoop::Step(1.0f / 60);
     bool isAtEnd = false;
-    const std::int64_t before = gAllocations;
-    for (auto _ : state) {
+    Measure(state, [&] {
         isAtEnd = !isAtEnd;
         list->RefillCells(isAtEnd ? 499 : 0);
-    }
-    const auto perCall = [&](std::int64_t count) {
-        return static_cast<double>(count) / static_cast<double>(state.iterations());
-    };
-    state.counters["allocations"] = perCall(gAllocations - before);
-    state.counters["fills"] = perCall(fills);
+    });
+    state.counters["fills"] = static_cast<double>(fills) / static_cast<double>(state.iterations());
     state.counters["cells"] = content.ChildCount();
 }
 
@@ -75,16 +70,13 @@ void FlingAGrid(benchmark::State& state) {
     grid->SetCount(1000);
     for (int i = 0; i < 30; ++i)
         EngineLoop::Step(1.0f / 60);
-    const std::int64_t before = gAllocations;
     float speed = 4000;
-    for (auto _ : state) {
+    Measure(state, [&] {
         view->velocity = {0, speed};
         speed = -speed;
         for (int i = 0; i < kFrames; ++i)
             EngineLoop::Step(1.0f / 60);
-    }
-    state.counters["allocations a frame"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations() * kFrames);
+    });
     state.counters["fills"] =
         Script::State::Current()->Call<double>("Fills") / static_cast<double>(state.iterations());
     state.counters["rows"] = content->GetTransform().ChildCount();

@@ -4,6 +4,8 @@
 #include <fstream>
 #include <new>
 
+namespace Orvan {
+
 double Megabytes(std::string_view figure) {
     std::ifstream status("/proc/self/status");
     std::string name;
@@ -14,9 +16,11 @@ double Megabytes(std::string_view figure) {
     return kilobytes / 1024;
 }
 
+} // namespace Orvan
+
 // Never inlined: the compiler would find the pair of new and free wrong.
 [[gnu::noinline]] void* operator new(std::size_t size) {
-    ++gAllocations;
+    ++Orvan::gAllocations;
     if (void* memory = std::malloc(size ? size : 1)) return memory;
     throw std::bad_alloc();
 }

@@ -31,16 +31,6 @@ protected:
     void OnDispose() override {}
 };
 
-// Runs the call once to warm up, then counts the allocations of each further one.
-template <class Call> void Measure(benchmark::State& state, Call&& call) {
-    call();
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        call();
-    state.counters["allocations"] =
-        benchmark::Counter(static_cast<double>(gAllocations - before), benchmark::Counter::kAvgIterations);
-}
-
 // What a battle does for each monster and bullet.
 void TakeAnEntityFromThePool(benchmark::State& state) {
     Measure(state, [] {

@@ -27,10 +27,7 @@ void BlockedGoals(benchmark::State& state) {
     };
     for (int i = 0; i < kHeroes; ++i)
         search();
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        search();
-    state.counters["allocations"] = static_cast<double>(gAllocations - before);
+    Measure(state, search);
     state.SetItemsProcessed(state.iterations());
 }
 

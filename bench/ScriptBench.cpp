@@ -4,7 +4,8 @@
 #include "script/OrvanLua.h"
 #include "script/runtime/Binder.h"
 
-// Each call across the script border twice: through the binder, and written by hand on the VM's C API.
+// Each call across the script border twice: through the binder, and written by hand on the VM's C API. The
+// allocations are native ones; the VM has memory of its own.
 namespace Orvan::Script {
 namespace {
 
@@ -86,36 +87,20 @@ struct Fixture {
     Target* target = New<Target>();
 };
 
-// Counts native allocations per call; the VM has memory of its own.
-struct Allocations {
-    explicit Allocations(benchmark::State& r) : run(r) {}
-
-    ~Allocations() {
-        const auto made = static_cast<double>(gAllocations - before);
-        run.counters["allocations"] = benchmark::Counter(made, benchmark::Counter::kAvgIterations);
-    }
-
-    benchmark::State& run;
-    const std::int64_t before = gAllocations;
-};
-
 void ScriptToNative(benchmark::State& run, const char* function) {
     Fixture fixture;
-    const Allocations count(run);
-    for (auto _ : run)
-        fixture.state.Call(function, fixture.target);
+    Measure(run, [&] { fixture.state.Call(function, fixture.target); });
     run.SetItemsProcessed(run.iterations() * kCalls);
 }
 
 void ScriptToNativeByHand(benchmark::State& run, const char* function) {
     Fixture fixture;
     lua_State* L = State::Running();
-    const Allocations count(run);
-    for (auto _ : run) {
+    Measure(run, [&] {
         lua_getglobal(L, function);
         PushByHand(L, fixture.target);
         if (lua_pcall(L, 1, 0, 0) != 0) run.SkipWithError(lua_tostring(L, -1));
-    }
+    });
     run.SetItemsProcessed(run.iterations() * kCalls);
 }
 
@@ -124,9 +109,7 @@ void NativeToScript(benchmark::State& run) {
     Fixture fixture;
     const ScriptTable table = fixture.state.FindTable("callbacks");
     const ScriptFunction function = fixture.state.FindFunction("callbacks.OnEvent");
-    const Allocations count(run);
-    for (auto _ : run)
-        benchmark::DoNotOptimize(Call<double>(function, table, 1, "text"));
+    Measure(run, [&] { benchmark::DoNotOptimize(Call<double>(function, table, 1, "text")); });
 }
 
 // The same from layers that know only boxed values.
@@ -134,9 +117,7 @@ void NativeToScriptBoxed(benchmark::State& run) {
     Fixture fixture;
     const ScriptTable table = fixture.state.FindTable("callbacks");
     const ScriptFunction function = fixture.state.FindFunction("callbacks.OnEvent");
-    const Allocations count(run);
-    for (auto _ : run)
-        benchmark::DoNotOptimize(function(table, 1, "text"));
+    Measure(run, [&] { benchmark::DoNotOptimize(function(table, 1, "text")); });
 }
 
 void NativeToScriptByHand(benchmark::State& run) {
@@ -147,8 +128,7 @@ void NativeToScriptByHand(benchmark::State& run) {
     const int function = luaL_ref(L, LUA_REGISTRYINDEX);
     const int table = luaL_ref(L, LUA_REGISTRYINDEX);
     const int handler = fixture.state.keys.handler;
-    const Allocations count(run);
-    for (auto _ : run) {
+    Measure(run, [&] {
         lua_rawgeti(L, LUA_REGISTRYINDEX, handler);
         lua_rawgeti(L, LUA_REGISTRYINDEX, function);
         lua_rawgeti(L, LUA_REGISTRYINDEX, table);
@@ -157,16 +137,16 @@ void NativeToScriptByHand(benchmark::State& run) {
         if (lua_pcall(L, 3, 1, -5) != 0) run.SkipWithError(lua_tostring(L, -1));
         benchmark::DoNotOptimize(lua_tonumber(L, -1));
         lua_pop(L, 2);
-    }
+    });
 }
 
 // A function looked up by its name at each call.
 void NativeToNamedScript(benchmark::State& run) {
     Fixture fixture;
     const ScriptTable table = fixture.state.FindTable("callbacks");
-    const Allocations count(run);
-    for (auto _ : run)
+    Measure(run, [&] {
         benchmark::DoNotOptimize(fixture.state.Call<double>("callbacks.OnEvent", table, 1, "text"));
+    });
 }
 
 BENCHMARK_CAPTURE(ScriptToNative, Simple, "FromScript");

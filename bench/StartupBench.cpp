@@ -59,11 +59,7 @@ void IdleFrameOfTheGame(benchmark::State& state) {
 
     for (int i = 0; i < 12000; ++i) // long enough for what the scripts have closed to be released
         EngineLoop::Step(kFrame);
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        EngineLoop::Step(kFrame);
-    state.counters["allocations/frame"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+    Measure(state, [] { EngineLoop::Step(kFrame); });
 }
 
 BENCHMARK(IdleFrameOfTheGame)->Iterations(50000);

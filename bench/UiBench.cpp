@@ -87,12 +87,7 @@ void DispatchATouch(benchmark::State& state) {
         touches.AddEvent(layer, TouchEventType::Drag,
                          [takes = layer == 5](const TouchGesture&) { return takes; });
     }
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        touches.Do(TouchEventType::Drag, {});
-    state.counters["allocations"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
-    touches.Dispose();
+    Measure(state, [&] { touches.Do(TouchEventType::Drag, {}); });
 }
 
 BENCHMARK(DispatchATouch);
@@ -117,11 +112,7 @@ void LayOutAThousandCharacters(benchmark::State& state) {
     while (line.size() < 1000)
         line += "<color=#FF0000FF>red</color> and <url=item><u>a link</u></url>, ";
     text->SetText(line);
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        text->UpdateLines();
-    state.counters["allocations"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+    Measure(state, [&] { text->UpdateLines(); });
 }
 
 BENCHMARK(LayOutAThousandCharacters)->Unit(benchmark::kMicrosecond);
@@ -134,12 +125,7 @@ void RunFiveHundredTweens(benchmark::State& state) {
         object->GetTransform().AddRect();
         TweenUtil::PlayMoveTo(*object, {100, 100, 0}, 1e6f);
     }
-    EngineLoop::Step(0.01f);
-    const std::int64_t before = gAllocations;
-    for (auto _ : state)
-        EngineLoop::Step(0.01f);
-    state.counters["allocations"] =
-        static_cast<double>(gAllocations - before) / static_cast<double>(state.iterations());
+    Measure(state, [] { EngineLoop::Step(0.01f); });
 }
 
 BENCHMARK(RunFiveHundredTweens)->Unit(benchmark::kMicrosecond);

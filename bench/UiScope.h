@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Main.h"
-#include "core/SceneRoot.h"
 #include "core/modules/Notify.h"
 #include "engine/EngineLoop.h"
 #include "platform/GameSettings.h"
@@ -29,9 +28,8 @@ public:
     ~UiScope() {
         EngineLoop::Reset();
         GameSettings::SetIsStarter(false);
-        ViewMgr::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
         Gamer::Scene().Dispose();
+        Singletons::DisposeAll();
         OrvanLua::handler = nullptr;
     }
 

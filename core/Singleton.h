@@ -2,10 +2,30 @@
 
 #include <atomic>
 #include <mutex>
+#include <vector>
 
 #include "base/Object.h"
 
 namespace Orvan {
+
+class Singletons {
+public:
+    // Disposes all, the newest first, and what they make meanwhile: the game can start as in a new process.
+    static void DisposeAll() {
+        std::lock_guard guard(mLock);
+        while (!mMade.empty()) {
+            const auto dispose = mMade.back();
+            mMade.pop_back();
+            dispose();
+        }
+    }
+
+private:
+    template <class T> friend class QSingleton;
+
+    static inline std::recursive_mutex mLock; // one may make others
+    static inline std::vector<void (*)()> mMade;
+};
 
 // Base of the managers that exist once: `class AssetMgr : public QSingleton<AssetMgr>` with an `ORVAN_TYPE`
 // line whose base is `Object`.
@@ -15,11 +35,14 @@ public:
     // tries again.
     static T& Instance() {
         if (T* instance = mInstance.load(std::memory_order_acquire)) return *instance;
-        std::lock_guard guard(mLock);
+        std::lock_guard guard(Singletons::mLock);
         T* instance = mInstance.load(std::memory_order_relaxed);
         if (!instance) {
             instance = New<T>();
             mInstance.store(instance, std::memory_order_release);
+            Singletons::mMade.push_back([] {
+                if (T* made = mInstance) made->Dispose();
+            });
         }
         return *instance;
     }
@@ -30,7 +53,6 @@ public:
 
 private:
     static inline std::atomic<T*> mInstance = nullptr;
-    static inline std::mutex mLock;
 };
 
 } // namespace Orvan

@@ -64,10 +64,6 @@ protected:
     void TearDown() override {
         Manager::ResourceLoader = nullptr;
         Resource::OnZeroRefAsset = {};
-        AssetMgr::Instance().Dispose();
-        AssetBundleMgr::Instance().Dispose();
-        ManifestMgr::Instance().Dispose();
-        ManifestModel::Instance().Dispose();
         ManifestModel::DelResModel = {};
         GameSettings::StorageType = ResourceStorageType::PersistentDataPath_StreamingAsset;
         WebFixture::TearDown();

@@ -86,7 +86,6 @@ TEST_F(CompDownloadTest, FetchesManyBundlesAndKeepsOnlyGoodOnes) {
                 UnorderedElementsAre(Pair("b5.vexel3d", kFailure), Pair("b7.vexel3d", kFailure),
                                      Pair("b6.vexel3d", "md5 is not equals"), Pair("unlisted", "md5 is null"),
                                      Pair("unlisted.vexel3d", "md5 is null")));
-    ManifestModel::Instance().Dispose();
 }
 
 TEST_F(CompDownloadTest, ReplacesTheTargetOrRemovesIt) {

@@ -139,7 +139,6 @@ TEST_F(ResourceRefTest, AFixedListOfAssetsIsHeldUntilItIsCleared) {
     tips.Clear();
     EXPECT_FALSE(tips.IsLoaded());
     EXPECT_EQ(a->RetainCount(), 1);
-    tips.Dispose();
 }
 
 } // namespace

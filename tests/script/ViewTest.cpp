@@ -113,8 +113,6 @@ protected:
         EngineLoop::Reset();
         GameSettings::SetIsStarter(false);
         GameSettings::IsAllRelease = false;
-        ViewMgr::Instance().Dispose();
-        UICamera::Instance().Dispose();
         Assets::TearDown();
     }
 
@@ -355,7 +353,6 @@ TEST_F(ScriptViews, ScriptsAttachTablesAndTakeTouches) {
     Do("Orvan.UtilLua.RemoveTouchLayer(second)");
     touch();
     EXPECT_EQ(Do<std::string>("return table.concat(touched, ' ')"), "first");
-    TouchMgr::Instance().Dispose();
 }
 
 TEST_F(ScriptViews, ScriptsFillLists) {

@@ -5,8 +5,8 @@
 #include <thread>
 
 #include "core/Main.h"
-#include "core/SceneRoot.h"
 #include "core/Settings.h"
+#include "core/Singleton.h"
 #include "core/Timer.h"
 #include "engine/EngineLoop.h"
 
@@ -15,11 +15,10 @@ namespace Orvan {
 // Waits at most this long for what must come, so that a fault ends the test instead of hanging it.
 inline constexpr auto kPatience = std::chrono::seconds(60);
 
-// An empty scene and a fresh kernel with the scripts "started"; the kernel is disposed at the end.
+// An empty scene and a fresh kernel with the scripts "started"; at the end no singleton is left.
 class KernelFixture : public testing::Test {
 protected:
     void SetUp() override {
-        SceneRoot::Instance().Dispose();
         EngineLoop::Reset();
         Settings::IsStarter = true;
         Main::OnLoad();
@@ -29,6 +28,7 @@ protected:
         Settings::IsStarter = false;
         Gamer::Scene().Dispose();
         EngineLoop::Reset();
+        Singletons::DisposeAll();
     }
 
     static void Tick(int frames = 1, float seconds = 1.0f / 32) {

@@ -47,11 +47,6 @@ protected:
         battle.hit = tower;
     }
 
-    void TearDown() override {
-        UiFixture::TearDown();
-        guide.Dispose();
-    }
-
     void DragTo(Vec2 place) {
         Input::Touch(0, kMiddle);
         Step();

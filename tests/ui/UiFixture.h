@@ -68,9 +68,6 @@ protected:
         EngineLoop::Reset(); // views end only while the game is started
         GameSettings::SetIsStarter(false);
         KernelFixture::TearDown();
-        ViewMgr::Instance().Dispose();
-        UICamera::Instance().Dispose();
-        TouchMgr::Instance().Dispose();
     }
 
     static void Step(int frames = 1) {

@@ -9,12 +9,9 @@
 #include "battle/hud/notices/BattleUIMgr.h"
 #include "battle/hud/notices/RewardTipMgr.h"
 #include "battle/hud/ranges/ActiveSkillRangeDisplayComp.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/Bubbles.h"
-#include "battle/pve/LevelSetup.h"
-#include "battle/pve/views/IBattleViews.h"
 #include "battle/view/pve/WatchedLevel.h"
 #include "core/util/UtilGameObject.h"
 #include "support/UseRows.h"
@@ -25,36 +22,24 @@ namespace Orvan {
 namespace {
 
 // Towers and monsters with views, in the scene of the UI.
-class HudItemsTest : public UiFixture {
+class HudItemsTest : public UiFixture, protected WatchedBattle {
 protected:
     void SetUp() override {
         UiFixture::SetUp();
-        ListenToBattle();
-        UseRows<Config::ConfigCfgEffect>("{1:{}}");
-        UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
-        UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
+        StartViews(loader);
         UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"attackRange":9}, 2:{"type":2,"attackRange":9}})");
         AddHudTemplates(loader);
         AddItemTemplates(loader);
         for (const char* model : {"tower", "monster"})
             loader.AddTemplate(model, R"({"name": "model", "children": [{"name": "turn"}]})");
-        IBattleViews::Install(&Views());
         Views().Init();
         GOMonoPoolMgr::Instance().SetDefaultCapacity(3);
     }
 
     void TearDown() override {
-        Battle().Clear();
+        EndViews();
         BattleUIMgr::Instance().Clear();
-        IBattleViews::Install(nullptr);
-        GOMonoPoolMgr::Instance().Dispose();
         UiFixture::TearDown();
-    }
-
-    template <class T> static T& Put(AttributeEntity& entity, const std::string& model) {
-        entity.ViewAssetPath = model;
-        Battle().AddEntity(entity);
-        return Cast<T>(entity);
     }
 
     static AttributeTower& AddTower(int skill, float x) {
@@ -64,9 +49,7 @@ protected:
     }
 
     static AttributeEnemy& AddMonster(float x) {
-        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
-        monster.SetHpBarType(static_cast<int>(eHpType::Hide));
-        monster.InitHp(100);
+        AttributeEnemy& monster = MakeMonster(100);
         monster.SetPosition({x, 0, 0});
         return Put<AttributeEnemy>(monster, "monster");
     }
@@ -79,10 +62,6 @@ protected:
                 all.push_back(item);
         return all;
     }
-
-    static BattleController& Battle() { return BattleController::Instance(); }
-    static BattleRender& Views() { return BattleRender::Instance(); }
-    AssetLoader loader;
 };
 
 TEST_F(HudItemsTest, EachLaserHasItsOwnEffectInEveryBattle) {

@@ -5,13 +5,11 @@
 #include "battle/hud/bars/HpMgr.h"
 #include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/hud/texts/SkillDamageTracker.h"
-#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
-#include "battle/pve/views/IBattleViews.h"
 #include "battle/shared/Const.h"
-#include "battle/view/pve/BattleRender.h"
+#include "battle/view/pve/WatchedLevel.h"
 #include "core/util/UtilGameObject.h"
 #include "support/UseRows.h"
 #include "ui/UiFixture.h"
@@ -33,30 +31,29 @@ protected:
 
     void TearDown() override {
         EndBattle();
-        GOMonoPoolMgr::Instance().Dispose();
         UiFixture::TearDown();
     }
 
-    static void EndBattle() {
+    void EndBattle() {
         UIPoolableFactory::Clear();
         texts.Clear();
         SkillDamageTracker::Clear();
     }
 
     // What stands on the screen, in the order of its making.
-    static Lines Shown() {
+    Lines Shown() {
         Lines lines;
         for (const DamageText* text : texts.Root().GetSceneObject().GetComponentsInChildren<DamageText>())
             lines.push_back(ToText(text->Data().Damage));
         return lines;
     }
 
-    static void Hit(int count) {
+    void Hit(int count) {
         for (int i = 1; i <= count; ++i)
             texts.ShowDamage({0, 1, 0}, i, eDamageTextType::Normal);
     }
 
-    static void NextFrame() {
+    void NextFrame() {
         texts.UpdateLogic();
         Step();
     }
@@ -73,8 +70,7 @@ protected:
 
     static float FillOf(const SceneObject& bar) { return bar.GetComponentInChildren<Slider>()->GetValue(); }
 
-    static inline DamageTextMgr& texts = DamageTextMgr::Instance();
-    AssetLoader loader;
+    DamageTextMgr& texts = DamageTextMgr::Instance();
     Ref<Transform> point;
 };
 
@@ -312,19 +308,16 @@ TEST_F(HudTest, MuchHpDrainsSlowly) {
 }
 
 // With the battle's views, which give a monster its model.
-class MonsterHudTest : public HudTest {
+class MonsterHudTest : public HudTest, protected WatchedBattle {
 protected:
     void SetUp() override {
         HudTest::SetUp();
+        StartViews(loader);
         loader.AddTemplate("monster", R"({"children": [{"name": "top"}, {"name": "bottom"}]})");
-        loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
-        IBattleViews::Install(&BattleRender::Instance());
     }
 
     void TearDown() override {
-        Battle().Clear();
-        IBattleViews::Install(nullptr);
-        ModelPoolMgr::Instance().Dispose();
+        EndViews();
         HudTest::TearDown();
     }
 
@@ -334,8 +327,6 @@ protected:
         monster.ViewAssetPath = "monster";
         return monster;
     }
-
-    static BattleController& Battle() { return BattleController::Instance(); }
 };
 
 TEST_F(MonsterHudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
@@ -367,7 +358,7 @@ TEST_F(MonsterHudTest, TheChantBarIsThatOfTheCurrentSkill) {
         return ChantMgr::Root().GetSceneObject().GetComponentInChildren<ChantBars>();
     };
     const auto cast = [&](int id) {
-        const auto skill = monster.Skills->SkillCurrent = SkillMgr::Instance().GetSkill(id, 1, -1, -1);
+        const auto skill = monster.Skills->SkillCurrent = SkillMgr::Instance().GetSkill(id);
         skill->Execute(monster, BattleProxy::Instance().Datas);
         Battle().UpdateRender(monster);
     };

@@ -7,7 +7,6 @@
 #include "battle/view/camera/RigCameras.h"
 #include "battle/view/camera/SchoolCamProcess.h"
 #include "data/Tables.h"
-#include "io/assets/ModelPoolMgr.h"
 #include "support/UseRows.h"
 #include "ui/UiFixture.h"
 
@@ -33,11 +32,6 @@ protected:
         controller->SetEnabled(false);
         controller->SetEnabled(true);
         Step(1);
-    }
-
-    void TearDown() override {
-        rig.Dispose();
-        UiFixture::TearDown();
     }
 
     static void Step(int frames) {
@@ -185,7 +179,6 @@ TEST_F(MainCameraTest, BattlesShakeItAndShowEffects) {
     EXPECT_FALSE(SceneObject::Find("sparks"));
     BattleModel::Instance().Clear();
     BattleScreen::Use(nullptr);
-    ModelPoolMgr::Instance().Dispose();
 }
 
 TEST_F(MainCameraTest, LeavesAFixedViewAlone) {

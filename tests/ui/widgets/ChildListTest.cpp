@@ -3,7 +3,6 @@
 #include "ui/LuaComponent.h"
 #include "ui/ViewTool.h"
 #include "ui/widgets/lists/PageView.h"
-#include "ui/widgets/lists/PoolUIViewItem.h"
 #include "ui/widgets/lists/ViewChildren.h"
 #include "ui/widgets/lists/ViewLists.h"
 #include "ui/widgets/scroll/ScrollRectEx.h"
@@ -16,11 +15,6 @@ protected:
     void SetUp() override {
         ListFixture::SetUp();
         parent = &list->GetSceneObject();
-    }
-
-    void TearDown() override {
-        PoolUIViewItem::Instance().Dispose();
-        ListFixture::TearDown();
     }
 
     // Notes "name index".

@@ -39,7 +39,6 @@ protected:
 
     void TearDown() override {
         pvp.Clear();
-        TouchMgr::Instance().Dispose();
         stage.reset();
         TeamFixture::TearDown();
     }

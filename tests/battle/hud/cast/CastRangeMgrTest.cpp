@@ -5,7 +5,6 @@
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/SkillCasts.h"
-#include "battle/pve/views/IBattleViews.h"
 #include "battle/pve/views/RangeDisplayData.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/models/RenderComAnimate.h"
@@ -26,18 +25,15 @@ constexpr float kPixels = 64; // of the screen in a unit of the ground
 
 // A tower in the middle of the screen, whose skill reaches 3 units far, and a monster. The camera looks
 // straight down.
-class CastRangeMgrTest : public UiFixture {
+class CastRangeMgrTest : public UiFixture, protected WatchedBattle {
 protected:
     void SetUp() override {
         UiFixture::SetUp();
-        ListenToBattle();
+        StartViews(loader);
         camera->GetTransform().SetPosition({0, 10, 0});
         camera->GetTransform().SetRotation(Quaternion::LookRotation({0, -1, 0}, Vec3::Forward));
         SceneRoot::Instance().AddComp<TouchGestures>(RootTag::Event)->pickLayers = -1;
         TouchMgr::Instance().Init();
-        UseRows<Config::ConfigCfgEffect>("{1:{}}");
-        UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
-        UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
         UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[3,0,1],"num":1}})");
         UseRows<Config::ConfigCfgBullet>(R"({1:{"res":1,"moveSpeed":1,"aoeRangeType":1,"aoeRangeWidth":1}})");
         UseRows<Config::ConfigCfgSkill>(R"({
@@ -46,7 +42,6 @@ protected:
         for (const char* path : {"tower", "monster"})
             loader.AddTemplate(path, R"({"name": "model", "children": [{"name": "turn",
                 "components": [{"type": "Orvan.Animator", "clips": ["run"], "lengths": [1]}]}]})");
-        loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
         loader.AddTemplate("Battle/Pendant/ActiveSkillRange.prefab",
                            R"({"name": "range", "children": [{"name": "Range"}, {"name": "AOEArea"}]})");
         loader
@@ -59,40 +54,30 @@ protected:
         loader.AddTemplate("UI/BattlePanel/SkillCastCancel.prefab", R"({"name": "cancel", "rect": {},
             "children": [{"name": "img_Select", "rect": {}}, {"name": "img_NotSelect", "rect": {}},
                 {"name": "rect_cancel", "rect": {"anchoredPosition": [-400, 0], "sizeDelta": [100, 100]}}]})");
-        IBattleViews::Install(&BattleRender::Instance());
         IGuideBattle::Install(&GuideBattle::Instance());
         ITutorial::Install(&GuideBattle::Instance());
         Battle().Init();
         tower = &MakeTower();
         BattleSkills::AddActiveSkillByTower(*tower, 1, 0, 0, 0, 1, 1);
         tower->SetCurEnergy(10);
-        tower->ViewAssetPath = "tower";
-        Battle().AddEntity(*tower);
+        Put<AttributeTower>(*tower, "tower");
         animation = AddMonster();
         Step(2);
         host.calls.clear();
     }
 
     void TearDown() override {
-        Battle().Clear();
-        GuideMgr::Instance().Dispose();
-        MainCamera::Instance().Dispose();
-        IBattleViews::Install(nullptr);
+        EndViews();
         IGuideBattle::Install(nullptr);
         ITutorial::Install(nullptr);
-        ModelPoolMgr::Instance().Dispose();
         UiFixture::TearDown();
     }
 
-    static BattleController& Battle() { return BattleController::Instance(); }
     static Ref<RenderComAnimateBase> AddMonster() {
-        auto& monster = Cast<AttributeEnemy>(*LevelSetup::GetEnemy(7));
-        monster.SetHpBarType(static_cast<int>(eHpType::Hide));
-        monster.InitHp(100);
+        AttributeEnemy& monster = MakeMonster(100);
         monster.SetPosition(5, 0, 4);
-        monster.ViewAssetPath = "monster";
         Battle().AddEntity(monster);
-        return BattleRender::Instance().SafeGetEntityBy(monster.ID())->ComAnimation;
+        return Views().SafeGetEntityBy(monster.ID())->ComAnimation;
     }
 
     static CastRangeMgr& Casting() { return CastRangeMgr::Instance(); }

@@ -26,7 +26,6 @@ protected:
 
     void TearDown() override {
         FlyEffect::Instance().Clear();
-        MainCamera::Instance().Dispose();
         UiFixture::TearDown();
     }
 

@@ -49,7 +49,7 @@ protected:
         });
     }
 
-    static inline LoserAnimMgr& defeat = LoserAnimMgr::Instance();
+    LoserAnimMgr& defeat = LoserAnimMgr::Instance();
     int mCalls = 0;
 };
 

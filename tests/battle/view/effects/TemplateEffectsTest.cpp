@@ -258,7 +258,6 @@ TEST_F(TemplateEffects, BakedAnimationsPlayWithoutTheirModel) {
     soldier.PlayAnimation("die");
     Seconds(5);
     EXPECT_EQ(mesh.vertices[0], Vec3(1, 0, 0)) << "it stays on the last frame";
-    SampAnimSystem::Instance().Dispose();
     Application::dataFolder = data;
 }
 
@@ -276,7 +275,6 @@ TEST_F(TemplateEffects, ADropBouncesAndGoesBackToThePool) {
     Seconds(5);
     EXPECT_FALSE(drop.Moving);
     EXPECT_TRUE(ModelPoolMgr::Instance().ContainKey("gold"));
-    ModelPoolMgr::Instance().Dispose();
 }
 
 TEST_F(TemplateEffects, TheFieldIsDarkForTheLongestRequest) {

@@ -19,38 +19,24 @@
 
 namespace Orvan {
 
-// Lets the battle's controller hear the commands of a new kernel.
-inline void ListenToBattle() {
-    static bool isListening = false;
-    BattleController& battle = BattleController::Instance(); // listens when it is made
-    if (std::exchange(isListening, true)) battle.InitNotify();
-}
-
-// The tower battle with views, and models that tests describe.
-class WatchedLevel : public KernelFixture {
+// The tower battle with its views, for fixtures with a kernel and its channels.
+class WatchedBattle {
 protected:
-    void SetUp() override {
-        KernelFixture::SetUp();
-        Gamer::Scene().AddComponent<CompNotifyCtrl>();
-        Gamer::Scene().AddComponent<CompNotifyView>();
-        ListenToBattle();
+    static void StartViews(AssetLoader& loader) {
+        static bool isListening = false;
+        BattleController& battle = Battle(); // listens when it is made
+        if (std::exchange(isListening, true)) battle.InitNotify();
         UseRows<Config::ConfigCfgEffect>("{1:{}}");
         UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
         UseRows<Config::ConfigCfgGeneralShaderParams>(R"({"none":{}})");
-        mLoader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
-        VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
-        Views().SetDefaultCapacity(3);
-        ModelPoolMgr::Instance().SetDefaultCapacity(3);
-        IBattleViews::Install(&BattleRender::Instance());
+        loader.AddTemplate(ConstString::ShadowPrefab, R"({"name": "shadow"})");
+        IBattleViews::Install(&Views());
     }
 
-    void TearDown() override {
+    static void EndViews() {
         Battle().Clear();
         State().SetSpeed(1);
         IBattleViews::Install(nullptr);
-        ModelPoolMgr::Instance().Dispose();
-        VexelFunction::DestroySelf = {};
-        KernelFixture::TearDown();
     }
 
     static BattleController& Battle() { return BattleController::Instance(); }
@@ -70,6 +56,26 @@ protected:
         entity.ViewAssetPath = model;
         Battle().AddEntity(entity);
         return Cast<T>(entity);
+    }
+};
+
+// With models that tests describe.
+class WatchedLevel : public KernelFixture, protected WatchedBattle {
+protected:
+    void SetUp() override {
+        KernelFixture::SetUp();
+        Gamer::Scene().AddComponent<CompNotifyCtrl>();
+        Gamer::Scene().AddComponent<CompNotifyView>();
+        VexelFunction::DestroySelf = [](SceneObject* object) { EngineObject::Destroy(object); };
+        Views().SetDefaultCapacity(3);
+        ModelPoolMgr::Instance().SetDefaultCapacity(3);
+        StartViews(mLoader);
+    }
+
+    void TearDown() override {
+        EndViews();
+        VexelFunction::DestroySelf = {};
+        KernelFixture::TearDown();
     }
 
     // The objects below a fixed one.

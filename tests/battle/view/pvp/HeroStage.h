@@ -3,13 +3,11 @@
 #include "battle/hud/HudTemplates.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/pvp/PVPVexelBridging.h"
-#include "core/SceneRoot.h"
 #include "core/modules/Notify.h"
 #include "core/modules/VexelFunction.h"
 #include "data/ConfigAtlas.h"
 #include "data/ConfigMgr.h"
 #include "support/UseRows.h"
-#include "ui/UICamera.h"
 #include "ui/ViewMgr.h"
 
 namespace Orvan {
@@ -59,11 +57,6 @@ public:
 
     ~HeroStage() { // the fight has been cleared
         PVPRenderCtrl::SetBridging(nullptr);
-        ModelPoolMgr::Instance().Dispose();
-        MainCamera::Instance().Dispose();
-        ViewMgr::Instance().Dispose();
-        UICamera::Instance().Dispose();
-        SceneRoot::Instance().Dispose();
         VexelFunction::DestroySelf = {};
     }
     HeroStage(const HeroStage&) = delete;

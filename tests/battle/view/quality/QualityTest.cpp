@@ -47,7 +47,7 @@ protected:
 
     static constexpr int kPools =
         5; // of behaviours, records, views of towers and monsters, notices and models
-    static inline QualityMgr& quality = QualityMgr::Instance();
+    QualityMgr& quality = QualityMgr::Instance();
 };
 
 TEST_F(QualityTest, EachLevelSetsWhatFollowsFromIt) {
