@@ -11,7 +11,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Object, "Orvan.Object")
+ORVAN_DEFINE(Object)
 
 namespace {
 

@@ -20,7 +20,7 @@ Registry& GetRegistry() {
 
 } // namespace
 
-ORVAN_DEFINE(Shared, "Orvan.Shared")
+ORVAN_DEFINE(Shared)
 
 TypeInfo::TypeInfo(std::string_view fullName, const TypeInfo* base, std::size_t size, Constructor construct,
                    void (*describe)(TypeInfo&))

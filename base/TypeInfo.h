@@ -108,9 +108,9 @@ template <class T> TypeInfo TypeInfo::Make(std::string_view fullName) {
 }
 
 // A class's run-time description: `ORVAN_TYPE(Class, Base)` is its first line in the header, where `Base` is
-// the nearest described base class; `ORVAN_DEFINE(Class, "Orvan.Class")` stands in its .cpp, with the dotted
-// name that scripts, templates and log texts use. A class may add `static void Describe(TypeInfo& type)` with
-// its template fields and its methods callable by name.
+// the nearest described base class; `ORVAN_DEFINE(Class)` stands in its .cpp. Scripts, templates and log
+// texts know it as "Orvan.Class", or by the name that `ORVAN_DEFINE_AS(Class, "Name")` gives it. A class may
+// add `static void Describe(TypeInfo& type)` with its template fields and its methods callable by name.
 #define ORVAN_TYPE(Class, Base)                                                                              \
 public:                                                                                                      \
     using ThisType = Class;                                                                                  \
@@ -119,9 +119,8 @@ public:                                                                         
     const ::Orvan::TypeInfo& GetType() const override;                                                       \
                                                                                                              \
 
-#define ORVAN_DEFINE(Class, FullName) ORVAN_DEFINE_AT(Class, FullName, __COUNTER__)
-#define ORVAN_DEFINE_AT(Class, FullName, Number) ORVAN_DEFINE_NUMBERED(Class, FullName, Number)
-#define ORVAN_DEFINE_NUMBERED(Class, FullName, Number)                                                       \
+#define ORVAN_DEFINE(Class) ORVAN_DEFINE_AS(Class, "Orvan." #Class)
+#define ORVAN_DEFINE_AS(Class, FullName)                                                                     \
     const ::Orvan::TypeInfo& Class::StaticType() {                                                           \
         static const ::Orvan::TypeInfo info = ::Orvan::TypeInfo::Make<Class>(FullName);                      \
         return info;                                                                                         \
@@ -129,7 +128,7 @@ public:                                                                         
     const ::Orvan::TypeInfo& Class::GetType() const {                                                        \
         return StaticType();                                                                                 \
     }                                                                                                        \
-    [[maybe_unused]] static const int sTypeIndex##Number = Class::StaticType().Index();
+    [[maybe_unused]] static const int sTypeIndexOf##Class = Class::StaticType().Index();
 
 // Both in one, for a class that stands in a .cpp.
 #define ORVAN_LOCAL_TYPE(Class, Base, FullName)                                                              \

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CompMonoGC, "Orvan.CompMonoGC")
+ORVAN_DEFINE(CompMonoGC)
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ObjectPoolMgr, "Orvan.ObjectPoolMgr")
-ORVAN_DEFINE(GOMonoPoolMgr, "Orvan.GOMonoPoolMgr")
+ORVAN_DEFINE(ObjectPoolMgr)
+ORVAN_DEFINE(GOMonoPoolMgr)
 
 // Both lists outlive every static store.
 std::vector<ComObjectPools*>& ComObjectPools::AllPools() {

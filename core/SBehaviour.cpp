@@ -5,9 +5,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SBehaviour, "Orvan.SBehaviour")
-ORVAN_DEFINE(SBehaviourForUpdate, "Orvan.SBehaviourForUpdate")
-ORVAN_DEFINE(UIBehaviourForUpdate, "Orvan.UIBehaviourForUpdate")
+ORVAN_DEFINE(SBehaviour)
+ORVAN_DEFINE(SBehaviourForUpdate)
+ORVAN_DEFINE(UIBehaviourForUpdate)
 
 bool SBehaviour::IsDestory() const {
     return mIsDestory || !IsAlive() || !GetSceneObject().IsAlive() || !Settings::IsStarter;

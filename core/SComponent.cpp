@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SComponent, "Orvan.SComponent")
+ORVAN_DEFINE(SComponent)
 
 SComponent::SComponent() {
     if (Header().id == 0) Header().id = IdGenerater::GetId();

@@ -2,8 +2,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SEntity, "Orvan.SEntity")
-ORVAN_DEFINE(GameScene, "Orvan.GameScene")
+ORVAN_DEFINE(SEntity)
+ORVAN_DEFINE(GameScene)
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SEventSystem, "Orvan.SEventSystem")
+ORVAN_DEFINE(SEventSystem)
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SceneRoot, "Orvan.SceneRoot")
+ORVAN_DEFINE(SceneRoot)
 
 namespace {
 

@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CompThread, "Orvan.CompThread")
-ORVAN_DEFINE(CompThreadQueue, "Orvan.CompThreadQueue")
+ORVAN_DEFINE(CompThread)
+ORVAN_DEFINE(CompThreadQueue)
 
 namespace {
 

@@ -7,11 +7,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BaseInfo, "Orvan.BaseInfo")
-ORVAN_DEFINE(FrameInfo, "Orvan.FrameInfo")
-ORVAN_DEFINE(TimeInfo, "Orvan.TimeInfo")
-ORVAN_DEFINE(ComGameNow, "Orvan.ComGameNow")
-ORVAN_DEFINE(CompTimer, "Orvan.CompTimer")
+ORVAN_DEFINE(BaseInfo)
+ORVAN_DEFINE(FrameInfo)
+ORVAN_DEFINE(TimeInfo)
+ORVAN_DEFINE(ComGameNow)
+ORVAN_DEFINE(CompTimer)
 
 namespace {
 

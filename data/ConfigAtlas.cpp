@@ -4,7 +4,7 @@
 
 namespace Orvan::Config {
 
-ORVAN_DEFINE(ConfigAtlas, "Orvan.Config.ConfigAtlas")
+ORVAN_DEFINE_AS(ConfigAtlas, "Orvan.Config.ConfigAtlas")
 
 void ConfitAtlasItem::Load(const Value& obj) {
     const ValueList& values = *obj.Get<Value::List>();

@@ -4,7 +4,7 @@
 
 namespace Orvan::Config {
 
-ORVAN_DEFINE(ConfigButtonAudio, "Orvan.Config.ConfigButtonAudio")
+ORVAN_DEFINE_AS(ConfigButtonAudio, "Orvan.Config.ConfigButtonAudio")
 
 void ConfigButtonAudio::LoadObject(std::string_view json) {
     IGameConfig::LoadObject(json);

@@ -4,7 +4,7 @@
 
 namespace Orvan::Config {
 
-ORVAN_DEFINE(ConfigModule, "Orvan.Config.ConfigModule")
+ORVAN_DEFINE_AS(ConfigModule, "Orvan.Config.ConfigModule")
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace Orvan::Config {
 
-ORVAN_DEFINE(ConfigOther, "Orvan.Config.ConfigOther")
+ORVAN_DEFINE_AS(ConfigOther, "Orvan.Config.ConfigOther")
 
 void ConfigOther::LoadObject(std::string_view json) {
     IGameConfig::LoadObject(json);

@@ -5,8 +5,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ConfigSkillBulletCurveItem, "Orvan.ConfigSkillBulletCurveItem")
-ORVAN_DEFINE(ConfigSkillBulletCurve, "Orvan.ConfigSkillBulletCurve")
+ORVAN_DEFINE(ConfigSkillBulletCurveItem)
+ORVAN_DEFINE(ConfigSkillBulletCurve)
 
 Ref<ConfigSkillBulletCurve> ConfigSkillBulletCurve::mConfig;
 

@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ConfigSkillRender, "Orvan.ConfigSkillRender")
+ORVAN_DEFINE(ConfigSkillRender)
 
 Ref<ConfigSkillRender> ConfigSkillRender::mConfig, ConfigSkillRender::mConfigPVP;
 

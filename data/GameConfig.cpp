@@ -8,7 +8,7 @@
 
 namespace Orvan::Config {
 
-ORVAN_DEFINE(IGameConfig, "Orvan.Config.IGameConfig")
+ORVAN_DEFINE_AS(IGameConfig, "Orvan.Config.IGameConfig")
 
 void IGameConfig::Load() {
     if (mIsReady.load(std::memory_order_acquire)) return; // every look-up of a row comes here

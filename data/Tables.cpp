@@ -26,7 +26,7 @@ template <class Row> ColumnList MakeList() {
 } // namespace
 
 #define TABLE(Name, Id)                                                                                      \
-    ORVAN_DEFINE(ConfigCfg##Name, "Orvan.Config.ConfigCfg" #Name)                                            \
+    ORVAN_DEFINE_AS(ConfigCfg##Name, "Orvan.Config.ConfigCfg" #Name)                                         \
     const ColumnList& ConfigCfg##Name::Columns() const {                                                     \
         static const ColumnList list = MakeList<ConfigItemCfg##Name>();                                      \
         return list;                                                                                         \

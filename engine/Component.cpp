@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Component, "Orvan.Component")
-ORVAN_DEFINE(Behaviour, "Orvan.Behaviour")
+ORVAN_DEFINE(Component)
+ORVAN_DEFINE(Behaviour)
 
 Transform& Component::GetTransform() const {
     return mSceneObject->GetTransform();

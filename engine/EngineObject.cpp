@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EngineObject, "Orvan.EngineObject")
+ORVAN_DEFINE(EngineObject)
 
 EngineObject::EngineObject()
     : mInstanceId([] {

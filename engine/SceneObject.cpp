@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SceneObject, "Orvan.SceneObject")
+ORVAN_DEFINE(SceneObject)
 
 namespace {
 

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Transform, "Orvan.Transform")
+ORVAN_DEFINE(Transform)
 
 namespace {
 

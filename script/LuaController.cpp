@@ -2,6 +2,6 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LuaController, "Orvan.LuaController")
+ORVAN_DEFINE(LuaController)
 
 } // namespace Orvan

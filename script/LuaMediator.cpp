@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LuaMediator, "Orvan.LuaMediator")
+ORVAN_DEFINE(LuaMediator)
 
 namespace {
 

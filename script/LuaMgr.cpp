@@ -15,7 +15,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LuaMgr, "Orvan.LuaMgr")
+ORVAN_DEFINE(LuaMgr)
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComLuaResLoader, "Orvan.ComLuaResLoader")
+ORVAN_DEFINE(ComLuaResLoader)
 
 void ComLuaResLoader::Load(const std::string& path, const ScriptFunction& func) {
     LoadInCS(path, [func](Resource* resource, const Value&) { func(resource); });

@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(GameMediator, "Orvan.GameMediator")
+ORVAN_DEFINE(GameMediator)
 
 // Locks clicks from the start of a load until the module has entered. Whoever has to go on with the opening
 // holds it, so it ends when a step throws or the loader gives up, too.

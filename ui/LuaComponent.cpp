@@ -8,9 +8,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LuaComponent, "Orvan.LuaComponent")
-ORVAN_DEFINE(LuaUIComponent, "Orvan.LuaUIComponent")
-ORVAN_DEFINE(CubeLuaComponent, "Orvan.CubeLuaComponent")
+ORVAN_DEFINE(LuaComponent)
+ORVAN_DEFINE(LuaUIComponent)
+ORVAN_DEFINE(CubeLuaComponent)
 
 void LuaComponent::AddTable(SceneObject& go, const ScriptTable& table) {
     TempLuaTable.Set(go.InstanceId(), table);

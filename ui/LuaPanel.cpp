@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LuaPanel, "Orvan.LuaPanel")
+ORVAN_DEFINE(LuaPanel)
 
 void LuaPanel::BuildUI() {
     if (GameSettings::UIIsUseVexel) return PanelBuild();

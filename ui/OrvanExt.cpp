@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LuaCallBackMono, "Orvan.LuaCallBackMono")
+ORVAN_DEFINE(LuaCallBackMono)
 
 void OrvanExt::SetSprite(Image* img, const std::string& name, const Action& callBack, bool isCache) {
     SpriteMgr::SetSprite(img, name, callBack, isCache);

@@ -10,13 +10,13 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CanvasAutoScaler, "Orvan.CanvasAutoScaler")
-ORVAN_DEFINE(QorlFullScreen, "Orvan.QorlFullScreen")
-ORVAN_DEFINE(AutoCamSize, "Orvan.AutoCamSize")
-ORVAN_DEFINE(UIFollowCam, "Orvan.UIFollowCam")
-ORVAN_DEFINE(QorlAnchor, "Orvan.QorlAnchor")
-ORVAN_DEFINE(QorlSizeChanger, "Orvan.QorlSizeChanger")
-ORVAN_DEFINE(UISoftClip, "Orvan.UISoftClip")
+ORVAN_DEFINE(CanvasAutoScaler)
+ORVAN_DEFINE(QorlFullScreen)
+ORVAN_DEFINE(AutoCamSize)
+ORVAN_DEFINE(UIFollowCam)
+ORVAN_DEFINE(QorlAnchor)
+ORVAN_DEFINE(QorlSizeChanger)
+ORVAN_DEFINE(UISoftClip)
 
 void CanvasAutoScaler::OnObjectEnabled() {
     Logger::Log("screen " + std::to_string(Screen::width) + " " + std::to_string(Screen::height));

@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(UICamera, "Orvan.UICamera")
+ORVAN_DEFINE(UICamera)
 
 namespace {
 

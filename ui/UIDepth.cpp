@@ -7,9 +7,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(UIDepth, "Orvan.UIDepth")
-ORVAN_DEFINE(UIDepthOffset, "Orvan.UIDepthOffset")
-ORVAN_DEFINE(UIDepthMgr, "Orvan.UIDepthMgr")
+ORVAN_DEFINE(UIDepth)
+ORVAN_DEFINE(UIDepthOffset)
+ORVAN_DEFINE(UIDepthMgr)
 
 void UIDepth::Describe(TypeInfo& type) {
     type.Field("order", &UIDepth::order)

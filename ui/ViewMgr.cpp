@@ -18,7 +18,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ViewMgr, "Orvan.ViewMgr")
+ORVAN_DEFINE(ViewMgr)
 
 namespace {
 

@@ -17,7 +17,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleController, "Orvan.BattleController")
+ORVAN_DEFINE(BattleController)
 
 BattleController::BattleController() {
     if (!IBattle::Running) IBattle::Running = &TowerBattle::Instance(); // it may be made in a hero fight

@@ -11,7 +11,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleDatas, "Orvan.BattleDatas")
+ORVAN_DEFINE(BattleDatas)
 
 template <class T> void PVEAttributes<T>::Execute(BattleDatas& datas) {
     this->ForEach([&datas](T& entity) { RunGuarded([&] { entity.OnUpdate(datas); }); });

@@ -14,7 +14,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleProxy, "Orvan.BattleProxy")
+ORVAN_DEFINE(BattleProxy)
 
 namespace {
 

@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BubbleData, "Orvan.BubbleData")
-ORVAN_DEFINE(BubbleUnit, "Orvan.BubbleUnit")
+ORVAN_DEFINE(BubbleData)
+ORVAN_DEFINE(BubbleUnit)
 
 namespace {
 

@@ -28,7 +28,7 @@ namespace Orvan {
 
 using UtilBattle::GetFrameByTime;
 
-ORVAN_DEFINE(PVPController, "Orvan.PVPController")
+ORVAN_DEFINE(PVPController)
 
 namespace {
 

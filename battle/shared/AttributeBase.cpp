@@ -12,8 +12,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeBase, "Orvan.AttributeBase")
-ORVAN_DEFINE(ISkillAdpator, "Orvan.ISkillAdpator")
+ORVAN_DEFINE(AttributeBase)
+ORVAN_DEFINE(ISkillAdpator)
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ICom, "Orvan.ICom")
-ORVAN_DEFINE(ComUpdateBase, "Orvan.ComUpdateBase")
-ORVAN_DEFINE(BattleEntity, "Orvan.BattleEntity")
+ORVAN_DEFINE(ICom)
+ORVAN_DEFINE(ComUpdateBase)
+ORVAN_DEFINE(BattleEntity)
 
 void BattleEntity::NotifyUpdate(AttributeBase& entity, int now, IBattleData& datas) {
     std::erase_if(mUpdateListenList, [](const Stepped& stepped) { return !stepped.com; });

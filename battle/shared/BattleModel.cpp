@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleTimerInfo, "Orvan.BattleTimerInfo")
+ORVAN_DEFINE(BattleTimerInfo)
 
 BattleModel BattleModel::mInstance;
 BattleScreen BattleScreen::mNone;

@@ -2,11 +2,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComBasicData, "Orvan.ComBasicData")
-ORVAN_DEFINE(ComIntData, "Orvan.ComIntData")
-ORVAN_DEFINE(ComBoolData, "Orvan.ComBoolData")
-ORVAN_DEFINE(ComAttributeState, "Orvan.ComAttributeState")
-ORVAN_DEFINE(CompTrigger, "Orvan.CompTrigger")
+ORVAN_DEFINE(ComBasicData)
+ORVAN_DEFINE(ComIntData)
+ORVAN_DEFINE(ComBoolData)
+ORVAN_DEFINE(ComAttributeState)
+ORVAN_DEFINE(CompTrigger)
 
 unsigned ComAttributeState::Bit(int type) {
     switch (type) {

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MainCamComp, "Orvan.Cam.MainCamComp")
+ORVAN_DEFINE_AS(MainCamComp, "Orvan.Cam.MainCamComp")
 
 namespace {
 

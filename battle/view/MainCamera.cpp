@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MainCamera, "Orvan.MainCamera")
+ORVAN_DEFINE(MainCamera)
 
 namespace {
 

@@ -2,6 +2,6 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Cache, "Orvan.Cache")
+ORVAN_DEFINE(Cache)
 
 } // namespace Orvan

@@ -2,6 +2,6 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(I18n, "Orvan.I18n")
+ORVAN_DEFINE(I18n)
 
 } // namespace Orvan

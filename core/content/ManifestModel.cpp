@@ -16,7 +16,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ManifestModel, "Orvan.ManifestModel")
+ORVAN_DEFINE(ManifestModel)
 
 namespace {
 

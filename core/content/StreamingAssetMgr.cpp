@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(StreamingAssetMgr, "Orvan.StreamingAssetMgr")
+ORVAN_DEFINE(StreamingAssetMgr)
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(OrvanProfiler, "Orvan.OrvanProfiler")
+ORVAN_DEFINE(OrvanProfiler)
 
 namespace {
 

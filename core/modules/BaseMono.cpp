@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BaseMono, "Orvan.BaseMono")
-ORVAN_DEFINE(BaseView, "Orvan.BaseView")
+ORVAN_DEFINE(BaseMono)
+ORVAN_DEFINE(BaseView)
 
 } // namespace Orvan

@@ -4,8 +4,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Controller, "Orvan.Controller")
-ORVAN_DEFINE(UIController, "Orvan.UIController")
+ORVAN_DEFINE(Controller)
+ORVAN_DEFINE(UIController)
 
 void UIController::SetMediator(Mediator* mediator) {
     mView = mediator;

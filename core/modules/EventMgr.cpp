@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EventMgr, "Orvan.EventMgr")
+ORVAN_DEFINE(EventMgr)
 
 void EventMgr::Init() {
     const Ref<SceneObject> object = GOEventSystem();

@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Mediator, "Orvan.Mediator")
+ORVAN_DEFINE(Mediator)
 
 void Mediator::SetMediatorState(eMediatorState state) {
     if (state != eMediatorState::open || mMediatorState == eMediatorState::running) mMediatorState = state;

@@ -2,11 +2,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CompNotify, "Orvan.CompNotify")
-ORVAN_DEFINE(CompNotifyLuaAndCS, "Orvan.CompNotifyLuaAndCS")
-ORVAN_DEFINE(CompNotifyCtrl, "Orvan.CompNotifyCtrl")
-ORVAN_DEFINE(CompNotifyView, "Orvan.CompNotifyView")
-ORVAN_DEFINE(CompNotifyTouch, "Orvan.CompNotifyTouch")
+ORVAN_DEFINE(CompNotify)
+ORVAN_DEFINE(CompNotifyLuaAndCS)
+ORVAN_DEFINE(CompNotifyCtrl)
+ORVAN_DEFINE(CompNotifyView)
+ORVAN_DEFINE(CompNotifyTouch)
 
 void CompNotifyLuaAndCS::AddLuaListener(std::int32_t key, const ScriptFunction& function) {
     Functions& current = mFunctions[key];

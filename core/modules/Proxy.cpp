@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(IProxy, "Orvan.IProxy")
+ORVAN_DEFINE(IProxy)
 
 SlotMap<std::string, IProxy*> ProxyData::mDictionary;
 

@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DownloadTiming, "Orvan.DownloadTiming")
+ORVAN_DEFINE(DownloadTiming)
 
 namespace {
 

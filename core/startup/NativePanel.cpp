@@ -14,7 +14,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(NativePanel, "Orvan.NativePanel")
+ORVAN_DEFINE(NativePanel)
 
 namespace {
 

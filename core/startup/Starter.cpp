@@ -38,7 +38,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Starter, "Orvan.Starter")
+ORVAN_DEFINE(Starter)
 
 void Starter::Describe(TypeInfo& type) {
     type.Field("StarterView", &Starter::StarterView)

@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TaskMgr, "Orvan.TaskMgr")
+ORVAN_DEFINE(TaskMgr)
 
 bool TaskBase::Run() {
     if (mState == TaskState::Start) {

@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Delay, "Orvan.Delay")
+ORVAN_DEFINE(Delay)
 
 void Delay::OnObjectEnabled() {
     if (mIsShowing) return;

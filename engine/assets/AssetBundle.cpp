@@ -10,10 +10,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BundleItem, "Orvan.BundleItem")
-ORVAN_DEFINE(AssetBundle, "Orvan.AssetBundle")
-ORVAN_DEFINE(BundleDependencies, "Orvan.BundleDependencies")
-ORVAN_DEFINE(AssetBundleManifest, "Orvan.AssetBundleManifest")
+ORVAN_DEFINE(BundleItem)
+ORVAN_DEFINE(AssetBundle)
+ORVAN_DEFINE(BundleDependencies)
+ORVAN_DEFINE(AssetBundleManifest)
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TextAsset, "Orvan.TextAsset")
-ORVAN_DEFINE(Sprite, "Orvan.Sprite")
-ORVAN_DEFINE(DataAsset, "Orvan.DataAsset")
-ORVAN_DEFINE(CurveAsset, "Orvan.CurveAsset")
-ORVAN_DEFINE(SceneAsset, "Orvan.SceneAsset")
+ORVAN_DEFINE(TextAsset)
+ORVAN_DEFINE(Sprite)
+ORVAN_DEFINE(DataAsset)
+ORVAN_DEFINE(CurveAsset)
+ORVAN_DEFINE(SceneAsset)
 
 Rect Sprite::Uv() const {
     if (!texture || texture->Width() == 0) return {0, 0, 1, 1};

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AudioClip, "Orvan.AudioClip")
+ORVAN_DEFINE(AudioClip)
 
 namespace {
 

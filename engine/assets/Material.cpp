@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Shader, "Orvan.Shader")
-ORVAN_DEFINE(Material, "Orvan.Material")
+ORVAN_DEFINE(Shader)
+ORVAN_DEFINE(Material)
 
 namespace {
 

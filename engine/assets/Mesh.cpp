@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Mesh, "Orvan.Mesh")
+ORVAN_DEFINE(Mesh)
 
 void Mesh::Describe(TypeInfo& type) {
     type.Field("vertices", &Mesh::vertices)

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Texture, "Orvan.Texture")
+ORVAN_DEFINE(Texture)
 
 namespace {
 

@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TouchGestures, "Orvan.TouchGestures")
+ORVAN_DEFINE(TouchGestures)
 
 void TouchGestures::OnFrameUpdate() {
     const std::vector<Finger> fingers = Input::Fingers();

@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Animation, "Orvan.Animation")
+ORVAN_DEFINE(Animation)
 
 void Animation::Describe(TypeInfo& type) {
     type.Field("playAutomatically", &Animation::playAutomatically);

@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Animator, "Orvan.Animator")
+ORVAN_DEFINE(Animator)
 
 void Animator::Describe(TypeInfo& type) {
     type.Property("state", &Animator::State, &Animator::SetState)

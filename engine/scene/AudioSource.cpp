@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AudioSource, "Orvan.AudioSource")
+ORVAN_DEFINE(AudioSource)
 
 void AudioSource::Describe(TypeInfo& type) {
     type.Field("clip", &AudioSource::clip)

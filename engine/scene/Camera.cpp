@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Camera, "Orvan.Camera")
+ORVAN_DEFINE(Camera)
 
 void Camera::Describe(TypeInfo& type) {
     type.Field("isMain", &Camera::isMain)

@@ -5,8 +5,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ClipEvent, "Orvan.ClipEvent")
-ORVAN_DEFINE(ClipEvents, "Orvan.ClipEvents")
+ORVAN_DEFINE(ClipEvent)
+ORVAN_DEFINE(ClipEvents)
 
 void ClipEvent::Describe(TypeInfo& type) {
     type.Field("clip", &ClipEvent::clip)

@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ClipPlayer, "Orvan.ClipPlayer")
+ORVAN_DEFINE(ClipPlayer)
 
 void ClipPlayer::Describe(TypeInfo& type) {
     type.Field("clips", &ClipPlayer::clips).Field("lengths", &ClipPlayer::lengths);

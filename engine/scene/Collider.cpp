@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BoxCollider, "Orvan.BoxCollider")
+ORVAN_DEFINE(BoxCollider)
 
 void BoxCollider::Describe(TypeInfo& type) {
     type.Field("center", &BoxCollider::center).Field("size", &BoxCollider::size);

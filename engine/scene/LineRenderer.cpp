@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LineRenderer, "Orvan.LineRenderer")
+ORVAN_DEFINE(LineRenderer)
 
 void LineRenderer::Describe(TypeInfo& type) {
     type.Field("points", &LineRenderer::points)

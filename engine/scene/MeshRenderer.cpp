@@ -4,10 +4,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MeshHolder, "Orvan.MeshHolder")
-ORVAN_DEFINE(MeshRenderer, "Orvan.MeshRenderer")
-ORVAN_DEFINE(MeshClip, "Orvan.MeshClip")
-ORVAN_DEFINE(SkinnedMeshRenderer, "Orvan.SkinnedMeshRenderer")
+ORVAN_DEFINE(MeshHolder)
+ORVAN_DEFINE(MeshRenderer)
+ORVAN_DEFINE(MeshClip)
+ORVAN_DEFINE(SkinnedMeshRenderer)
 
 void MeshClip::Describe(TypeInfo& type) {
     type.Field("clip", &MeshClip::clip)

@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ParticleSystem, "Orvan.ParticleSystem")
+ORVAN_DEFINE(ParticleSystem)
 
 void ParticleSystem::Describe(TypeInfo& type) {
     type.Field("playbackSpeed", &ParticleSystem::playbackSpeed)

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Renderer, "Orvan.Renderer")
+ORVAN_DEFINE(Renderer)
 
 void Renderer::Describe(TypeInfo& type) {
     type.Field("sortingOrder", &Renderer::sortingOrder).Field("materials", &Renderer::sharedMaterials);

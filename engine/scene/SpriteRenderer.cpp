@@ -7,9 +7,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SpriteClip, "Orvan.SpriteClip")
-ORVAN_DEFINE(SpriteClips, "Orvan.SpriteClips")
-ORVAN_DEFINE(SpriteRenderer, "Orvan.SpriteRenderer")
+ORVAN_DEFINE(SpriteClip)
+ORVAN_DEFINE(SpriteClips)
+ORVAN_DEFINE(SpriteRenderer)
 
 void SpriteClip::Describe(TypeInfo& type) {
     type.Field("clip", &SpriteClip::clip)

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TrailRenderer, "Orvan.TrailRenderer")
+ORVAN_DEFINE(TrailRenderer)
 
 void TrailRenderer::Clear() {
     points.clear();

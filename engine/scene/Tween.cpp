@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Tween, "Orvan.Tween")
-ORVAN_DEFINE(Sequence, "Orvan.Sequence")
+ORVAN_DEFINE(Tween)
+ORVAN_DEFINE(Sequence)
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TweenAnimation, "Orvan.TweenAnimation")
+ORVAN_DEFINE(TweenAnimation)
 
 void TweenAnimation::Play() {
     if (tween) tween->Play();

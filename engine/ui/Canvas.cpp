@@ -6,11 +6,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(UIBehaviour, "Orvan.UIBehaviour")
-ORVAN_DEFINE(Canvas, "Orvan.Canvas")
-ORVAN_DEFINE(CanvasScaler, "Orvan.CanvasScaler")
-ORVAN_DEFINE(CanvasGroup, "Orvan.CanvasGroup")
-ORVAN_DEFINE(UiRaycaster, "Orvan.UiRaycaster")
+ORVAN_DEFINE(UIBehaviour)
+ORVAN_DEFINE(Canvas)
+ORVAN_DEFINE(CanvasScaler)
+ORVAN_DEFINE(CanvasGroup)
+ORVAN_DEFINE(UiRaycaster)
 
 void Canvas::Describe(TypeInfo& type) {
     type.Field("sortingOrder", &Canvas::sortingOrder)

@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Dropdown, "Orvan.Dropdown")
+ORVAN_DEFINE(Dropdown)
 
 void Dropdown::Describe(TypeInfo& type) {
     type.Field("captionText", &Dropdown::captionText)

@@ -11,10 +11,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PointerData, "Orvan.PointerData")
-ORVAN_DEFINE(EventSystem, "Orvan.EventSystem")
-ORVAN_DEFINE(InputModule, "Orvan.InputModule")
-ORVAN_DEFINE(EventTrigger, "Orvan.EventTrigger")
+ORVAN_DEFINE(PointerData)
+ORVAN_DEFINE(EventSystem)
+ORVAN_DEFINE(InputModule)
+ORVAN_DEFINE(EventTrigger)
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Font, "Orvan.Font")
+ORVAN_DEFINE(Font)
 
 class Font::Face {
 public:

@@ -7,11 +7,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Graphic, "Orvan.Graphic")
-ORVAN_DEFINE(MeshEffect, "Orvan.MeshEffect")
-ORVAN_DEFINE(Outline, "Orvan.Outline")
-ORVAN_DEFINE(Mask, "Orvan.Mask")
-ORVAN_DEFINE(RectMask, "Orvan.RectMask")
+ORVAN_DEFINE(Graphic)
+ORVAN_DEFINE(MeshEffect)
+ORVAN_DEFINE(Outline)
+ORVAN_DEFINE(Mask)
+ORVAN_DEFINE(RectMask)
 
 void UiMesh::Clear() {
     vertices.clear();

@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Image, "Orvan.Image")
-ORVAN_DEFINE(RawImage, "Orvan.RawImage")
+ORVAN_DEFINE(Image)
+ORVAN_DEFINE(RawImage)
 
 namespace {
 

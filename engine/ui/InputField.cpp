@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(InputField, "Orvan.InputField")
+ORVAN_DEFINE(InputField)
 
 void InputField::Describe(TypeInfo& type) {
     type.Field("textComponent", &InputField::textComponent)

@@ -6,9 +6,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LayoutController, "Orvan.LayoutController")
-ORVAN_DEFINE(LayoutElement, "Orvan.LayoutElement")
-ORVAN_DEFINE(ContentSizeFitter, "Orvan.ContentSizeFitter")
+ORVAN_DEFINE(LayoutController)
+ORVAN_DEFINE(LayoutElement)
+ORVAN_DEFINE(ContentSizeFitter)
 
 namespace {
 

@@ -6,11 +6,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LayoutGroup, "Orvan.LayoutGroup")
-ORVAN_DEFINE(LinearLayoutGroup, "Orvan.LinearLayoutGroup")
-ORVAN_DEFINE(HorizontalLayoutGroup, "Orvan.HorizontalLayoutGroup")
-ORVAN_DEFINE(VerticalLayoutGroup, "Orvan.VerticalLayoutGroup")
-ORVAN_DEFINE(GridLayoutGroup, "Orvan.GridLayoutGroup")
+ORVAN_DEFINE(LayoutGroup)
+ORVAN_DEFINE(LinearLayoutGroup)
+ORVAN_DEFINE(HorizontalLayoutGroup)
+ORVAN_DEFINE(VerticalLayoutGroup)
+ORVAN_DEFINE(GridLayoutGroup)
 
 void LayoutGroup::Describe(TypeInfo& type) {
     type.Field("padding", &LayoutGroup::padding).Field("childAlignment", &LayoutGroup::childAlignment);

@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Selectable, "Orvan.Selectable")
-ORVAN_DEFINE(Button, "Orvan.Button")
+ORVAN_DEFINE(Selectable)
+ORVAN_DEFINE(Button)
 
 void Selectable::Describe(TypeInfo& type) {
     type.Field("interactable", &Selectable::interactable).Field("targetGraphic", &Selectable::targetGraphic);

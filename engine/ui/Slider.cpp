@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Slider, "Orvan.Slider")
-ORVAN_DEFINE(Scrollbar, "Orvan.Scrollbar")
+ORVAN_DEFINE(Slider)
+ORVAN_DEFINE(Scrollbar)
 
 namespace {
 

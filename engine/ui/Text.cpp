@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Text, "Orvan.Text")
+ORVAN_DEFINE(Text)
 
 struct Text::Character {
     char32_t code;

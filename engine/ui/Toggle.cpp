@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Toggle, "Orvan.Toggle")
-ORVAN_DEFINE(ToggleGroup, "Orvan.ToggleGroup")
+ORVAN_DEFINE(Toggle)
+ORVAN_DEFINE(ToggleGroup)
 
 void Toggle::Describe(TypeInfo& type) {
     type.Field("graphic", &Toggle::graphic)

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(VideoPlayer, "Orvan.VideoPlayer")
+ORVAN_DEFINE(VideoPlayer)
 
 VideoPlayer::VideoPlayer() = default;
 VideoPlayer::~VideoPlayer() = default;

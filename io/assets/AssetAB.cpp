@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AssetABBase, "Orvan.AssetABBase")
-ORVAN_DEFINE(AssetABLocal, "Orvan.AssetABLocal")
+ORVAN_DEFINE(AssetABBase)
+ORVAN_DEFINE(AssetABLocal)
 
 const std::string& AssetABBase::LoadPath() {
     if (mLoadPath.empty()) {

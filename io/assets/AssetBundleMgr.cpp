@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AssetBundleMgr, "Orvan.AssetBundleMgr")
+ORVAN_DEFINE(AssetBundleMgr)
 
 namespace {
 

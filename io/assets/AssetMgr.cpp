@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AssetMgr, "Orvan.AssetMgr")
+ORVAN_DEFINE(AssetMgr)
 
 void AssetMgr::Init() {
     Resource::OnZeroRefAsset = {this, &AssetMgr::OnZeroRefAsset};

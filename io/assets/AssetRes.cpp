@@ -10,8 +10,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AssetRes, "Orvan.AssetRes")
-ORVAN_DEFINE(AssetResEditor, "Orvan.AssetResEditor")
+ORVAN_DEFINE(AssetRes)
+ORVAN_DEFINE(AssetResEditor)
 
 std::string AssetRes::LoadPath() const {
     switch (mFileType) {

@@ -11,7 +11,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BundleData, "Orvan.BundleData")
+ORVAN_DEFINE(BundleData)
 
 namespace {
 

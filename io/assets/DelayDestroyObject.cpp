@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DelayDestroyObject, "Orvan.DelayDestroyObject")
+ORVAN_DEFINE(DelayDestroyObject)
 
 void DelayDestroyObject::InitRef(Resource* resRef, float delayTime) {
     resReferrence = resRef;

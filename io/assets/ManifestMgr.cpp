@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AssetManifest, "Orvan.AssetManifest")
-ORVAN_DEFINE(ManifestMgr, "Orvan.ManifestMgr")
+ORVAN_DEFINE(AssetManifest)
+ORVAN_DEFINE(ManifestMgr)
 
 AssetManifest::AssetManifest() {
     AssetLevel = 0;

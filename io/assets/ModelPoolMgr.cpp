@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ModelPoolMgr, "Orvan.ModelPoolMgr")
+ORVAN_DEFINE(ModelPoolMgr)
 
 namespace {
 

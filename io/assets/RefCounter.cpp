@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(RefCounter, "Orvan.RefCounter")
+ORVAN_DEFINE(RefCounter)
 
 void RefCounter::Init() {
     mRefCount = 0;

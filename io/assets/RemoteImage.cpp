@@ -2,6 +2,6 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(RemoteImage, "Orvan.RemoteImage")
+ORVAN_DEFINE(RemoteImage)
 
 } // namespace Orvan

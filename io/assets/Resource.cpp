@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ResourceCallback, "Orvan.ResourceCallback")
-ORVAN_DEFINE(Resource, "Orvan.Resource")
+ORVAN_DEFINE(ResourceCallback)
+ORVAN_DEFINE(Resource)
 
 ResourceCallback* ResourceCallback::Create(LoadHandler callback, const Value& data) {
     static constexpr const char* kPool = "PoolResourceCallback";

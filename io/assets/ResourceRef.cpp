@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ResourceRef, "Orvan.ResourceRef")
+ORVAN_DEFINE(ResourceRef)
 
 void ResourceRef::SetRes(Resource* res) {
     const Ref<Resource> next = res;

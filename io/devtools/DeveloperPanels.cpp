@@ -8,10 +8,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MBHttp, "Orvan.MBHttp")
-ORVAN_DEFINE(ABEdtorGUI, "ABEdtorGUI")
-ORVAN_DEFINE(TestAgent, "TestAgent")
-ORVAN_DEFINE(TestAgentManager, "TestAgentManager")
+ORVAN_DEFINE(MBHttp)
+ORVAN_DEFINE_AS(ABEdtorGUI, "ABEdtorGUI")
+ORVAN_DEFINE_AS(TestAgent, "TestAgent")
+ORVAN_DEFINE_AS(TestAgentManager, "TestAgentManager")
 
 void MBHttp::OnFrameUpdate() {
     if (!IsRun) return;

@@ -6,11 +6,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PreviewItem, "PreviewItem")
-ORVAN_DEFINE(ArtistPreview, "ArtistPreview")
-ORVAN_DEFINE(LineRenderTest, "LineRenderTest")
-ORVAN_DEFINE(ScenePointDrawer, "ScenePointDrawer")
-ORVAN_DEFINE(MyInspectCamera, "MyInspectCamera")
+ORVAN_DEFINE_AS(PreviewItem, "PreviewItem")
+ORVAN_DEFINE_AS(ArtistPreview, "ArtistPreview")
+ORVAN_DEFINE_AS(LineRenderTest, "LineRenderTest")
+ORVAN_DEFINE_AS(ScenePointDrawer, "ScenePointDrawer")
+ORVAN_DEFINE_AS(MyInspectCamera, "MyInspectCamera")
 
 namespace {
 

@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MBServer, "Orvan.MBServer")
+ORVAN_DEFINE(MBServer)
 
 // Plays on when something comes in.
 class TestServerMessageDispatcher : public IMessageDispatcher {

@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CompNetwork, "Orvan.CompNetwork")
+ORVAN_DEFINE(CompNetwork)
 
 namespace {
 

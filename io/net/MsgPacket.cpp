@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MsgPacket, "Orvan.MsgPacket")
-ORVAN_DEFINE(SendMessage, "Orvan.SendMessage")
+ORVAN_DEFINE(MsgPacket)
+ORVAN_DEFINE(SendMessage)
 
 void MsgPacket::CalcLength() {
     const std::size_t length = HeadSize + typeName.size() + message.size();

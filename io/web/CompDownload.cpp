@@ -12,8 +12,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DownloadInfo, "Orvan.DownloadInfo")
-ORVAN_DEFINE(CompDownload, "Orvan.CompDownload")
+ORVAN_DEFINE(DownloadInfo)
+ORVAN_DEFINE(CompDownload)
 
 namespace {
 

@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(HttpInfo, "Orvan.HttpInfo")
-ORVAN_DEFINE(CompHttp, "Orvan.CompHttp")
+ORVAN_DEFINE(HttpInfo)
+ORVAN_DEFINE(CompHttp)
 
 namespace {
 

@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AudioMgr, "Orvan.AudioMgr")
+ORVAN_DEFINE(AudioMgr)
 
 namespace {
 

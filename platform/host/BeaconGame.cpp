@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BeaconGame, "Orvan.BeaconGame")
+ORVAN_DEFINE(BeaconGame)
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComPlatform, "Orvan.ComPlatform")
+ORVAN_DEFINE(ComPlatform)
 
 void ComPlatform::Describe(TypeInfo& type) {
     type.Method("LoginResult", &ComPlatform::LoginResult)

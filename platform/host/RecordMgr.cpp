@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CrashReporter, "Orvan.CrashReporter")
+ORVAN_DEFINE(CrashReporter)
 
 void RecordMgr::Init(const std::string& channel) {
     if (GameSettings::IsBeacon) BeaconGame::Instance().Game_Init(Deployment::BeaconAppId, channel);

@@ -5,8 +5,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(OrvanVideoCom, "Orvan.OrvanVideoCom")
-ORVAN_DEFINE(OrvanVideoPlayer, "Orvan.OrvanVideoPlayer")
+ORVAN_DEFINE(OrvanVideoCom)
+ORVAN_DEFINE(OrvanVideoPlayer)
 
 void OrvanVideoCom::InitBody() {
     GetTransform().SetAnchors({0, 0}, {1, 1});

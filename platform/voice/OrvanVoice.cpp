@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(OrvanVoice, "Orvan.OrvanVoice")
+ORVAN_DEFINE(OrvanVoice)
 
 namespace {
 

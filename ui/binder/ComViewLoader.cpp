@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComViewLoader, "Orvan.ComViewLoader")
+ORVAN_DEFINE(ComViewLoader)
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(UIBase, "Orvan.UIBase")
+ORVAN_DEFINE(UIBase)
 
 ScriptTable UIComponentContainer::AddUIComponent(SceneObject& go, const ScriptTable& table) {
     mList.emplace_back(As<LuaUIComponent>(LuaComponent::Attach(go, table, LuaUIComponent::StaticType())));

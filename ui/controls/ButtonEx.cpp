@@ -4,12 +4,12 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ButtonEx, "Orvan.ButtonEx")
-ORVAN_DEFINE(LongPressButton, "Orvan.LongPressButton")
-ORVAN_DEFINE(OrvanEventTrigger, "Orvan.OrvanEventTrigger")
-ORVAN_DEFINE(EventTriggerListener, "Orvan.EventTriggerListener")
-ORVAN_DEFINE(UIToggleCheck, "Orvan.UIToggleCheck")
-ORVAN_DEFINE(ToggleEx, "Orvan.ToggleEx")
+ORVAN_DEFINE(ButtonEx)
+ORVAN_DEFINE(LongPressButton)
+ORVAN_DEFINE(OrvanEventTrigger)
+ORVAN_DEFINE(EventTriggerListener)
+ORVAN_DEFINE(UIToggleCheck)
+ORVAN_DEFINE(ToggleEx)
 
 const std::string& ButtonEx::Name() {
     if (mName.empty()) mName = GetSceneObject().name;

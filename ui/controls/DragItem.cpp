@@ -12,14 +12,14 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DragItem, "Orvan.DragItem")
-ORVAN_DEFINE(DragUI, "Orvan.DragUI")
-ORVAN_DEFINE(DragButton, "Orvan.DragButton")
-ORVAN_DEFINE(DragClickButtonConfig, "Orvan.DragClickButtonConfig")
-ORVAN_DEFINE(DragClickButton, "Orvan.DragClickButton")
-ORVAN_DEFINE(DragLuaComponent, "Orvan.DragLuaComponent")
-ORVAN_DEFINE(CheckInsideItem, "Orvan.CheckInsideItem")
-ORVAN_DEFINE(MonoEventHooker, "Orvan.MonoEventHooker")
+ORVAN_DEFINE(DragItem)
+ORVAN_DEFINE(DragUI)
+ORVAN_DEFINE(DragButton)
+ORVAN_DEFINE(DragClickButtonConfig)
+ORVAN_DEFINE(DragClickButton)
+ORVAN_DEFINE(DragLuaComponent)
+ORVAN_DEFINE(CheckInsideItem)
+ORVAN_DEFINE(MonoEventHooker)
 
 namespace {
 

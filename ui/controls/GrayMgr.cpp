@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(GrayText, "Orvan.GrayText")
+ORVAN_DEFINE(GrayText)
 
 namespace {
 

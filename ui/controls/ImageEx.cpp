@@ -5,14 +5,14 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ImageChangeMat, "Orvan.ImageChangeMat")
-ORVAN_DEFINE(ImageEx, "Orvan.ImageEx")
-ORVAN_DEFINE(RawImageEx, "Orvan.RawImageEx")
-ORVAN_DEFINE(CircleRaycastImgageEx, "Orvan.CircleRaycastImgageEx")
-ORVAN_DEFINE(Empty4Raycast, "Orvan.Empty4Raycast")
-ORVAN_DEFINE(QorlColor, "Orvan.QorlColor")
-ORVAN_DEFINE(CheckUIRaycast, "Orvan.CheckUIRaycast")
-ORVAN_DEFINE(Radar, "Orvan.Radar")
+ORVAN_DEFINE(ImageChangeMat)
+ORVAN_DEFINE(ImageEx)
+ORVAN_DEFINE(RawImageEx)
+ORVAN_DEFINE(CircleRaycastImgageEx)
+ORVAN_DEFINE(Empty4Raycast)
+ORVAN_DEFINE(QorlColor)
+ORVAN_DEFINE(CheckUIRaycast)
+ORVAN_DEFINE(Radar)
 
 void ImageEx::Describe(TypeInfo& type) {
     type.Field("IsGray", &ImageEx::IsGray)

@@ -2,9 +2,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AntiMask, "Orvan.AntiMask")
-ORVAN_DEFINE(MaskEx, "Orvan.MaskEx")
-ORVAN_DEFINE(Rect2DMaskEx, "Orvan.Rect2DMaskEx")
+ORVAN_DEFINE(AntiMask)
+ORVAN_DEFINE(MaskEx)
+ORVAN_DEFINE(Rect2DMaskEx)
 
 void AntiMask::Describe(TypeInfo& type) {
     type.Field("targetRectTransform", &AntiMask::targetRectTransform)

@@ -10,8 +10,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SpriteItem, "Orvan.SpriteItem")
-ORVAN_DEFINE(SpriteRef, "Orvan.SpriteRef")
+ORVAN_DEFINE(SpriteItem)
+ORVAN_DEFINE(SpriteRef)
 
 bool SpriteItem::IsOverTime() const {
     constexpr double kIdle = 5; // seconds

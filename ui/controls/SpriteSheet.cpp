@@ -9,9 +9,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SpriteSheet, "Orvan.SpriteSheet")
-ORVAN_DEFINE(ImageLoadStreamingAssets, "Orvan.ImageLoadStreamingAssets")
-ORVAN_DEFINE(LoaderUIBgTexture, "Orvan.LoaderUIBgTexture")
+ORVAN_DEFINE(SpriteSheet)
+ORVAN_DEFINE(ImageLoadStreamingAssets)
+ORVAN_DEFINE(LoaderUIBgTexture)
 
 void SpriteSheet::Set(const std::string& prefix, int count, int interval) {
     if (prefix != Prefix) Clear(); // texts use their images again

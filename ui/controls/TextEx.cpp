@@ -2,8 +2,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TextEx, "Orvan.TextEx")
-ORVAN_DEFINE(UISetText, "Orvan.UISetText")
+ORVAN_DEFINE(TextEx)
+ORVAN_DEFINE(UISetText)
 
 void UISetText::OnObjectEnabled() {
     if (copyText.empty() || !copyText.front()) return;

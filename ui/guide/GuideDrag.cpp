@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(GuideDragData, "Orvan.Guide.GuideDragData")
+ORVAN_DEFINE_AS(GuideDragData, "Orvan.Guide.GuideDragData")
 
 namespace {
 

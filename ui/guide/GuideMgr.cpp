@@ -22,7 +22,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(GuideMgr, "Orvan.Guide.GuideMgr")
+ORVAN_DEFINE_AS(GuideMgr, "Orvan.Guide.GuideMgr")
 
 namespace {
 

@@ -10,8 +10,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(GlobalUITouchMgr, "Orvan.GlobalUITouchMgr")
-ORVAN_DEFINE(GlobalUITouchItem, "Orvan.GlobalUITouchItem")
+ORVAN_DEFINE(GlobalUITouchMgr)
+ORVAN_DEFINE(GlobalUITouchItem)
 
 void GlobalUITouchMgr::Init() {
     _root = SceneObject::Create("GlobalUITouchMgr");

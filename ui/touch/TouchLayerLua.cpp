@@ -2,7 +2,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TouchLayerLua, "Orvan.TouchLayerLua")
+ORVAN_DEFINE(TouchLayerLua)
 
 TouchLayerLua::TouchLayerLua(int layerIndex, const ScriptTable& luaModule)
     : _layer(std::make_shared<LayerInfo>(layerIndex)) {

@@ -11,8 +11,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TouchMgr, "Orvan.TouchMgr")
-ORVAN_DEFINE(TouchScreen, "Orvan.TouchScreen")
+ORVAN_DEFINE(TouchMgr)
+ORVAN_DEFINE(TouchScreen)
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AI, "Orvan.AI")
+ORVAN_DEFINE(AI)
 
 void AI::AddState(eEntityState state) {
     if (const IState* found = IState::Of(state)) mStates.push_back(found);

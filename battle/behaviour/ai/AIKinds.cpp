@@ -8,7 +8,7 @@ namespace Orvan {
 
 // The class, and its states, the most urgent first.
 #define ORVAN_AI(Name, ...)                                                                                  \
-    ORVAN_DEFINE(Name, "Orvan." #Name)                                                                       \
+    ORVAN_DEFINE(Name)                                                                                       \
     void Name::Init() {                                                                                      \
         using enum eEntityState;                                                                             \
         static constexpr eEntityState states[] = {__VA_ARGS__};                                              \
@@ -40,7 +40,7 @@ ORVAN_AI(AIObstacle, Disappear, Skill, EffectIdle)
 ORVAN_AI(AIEndPoint, SkillCastState, SkillSingleUse, Skill, EffectIdle)
 ORVAN_AI(AIIndependentSkill, Skill)
 
-ORVAN_DEFINE(AIBullet, "Orvan.AIBullet")
+ORVAN_DEFINE(AIBullet)
 
 void AIBullet::Init(eBulletMoveWay chaseWay, eEntityState explodeWay) {
     AddStates({{eEntityState::Disappear, GetChaseState(chaseWay), explodeWay, eEntityState::Reflect}});

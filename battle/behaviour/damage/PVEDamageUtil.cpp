@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DamageInfo, "Orvan.DamageInfo")
+ORVAN_DEFINE(DamageInfo)
 
 namespace {
 

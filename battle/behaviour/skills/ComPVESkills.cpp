@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComPVESkills, "Orvan.ComPVESkills")
+ORVAN_DEFINE(ComPVESkills)
 
 ComPVESkills::Skill ComPVESkills::AddSkill(eSkillTriggerType type, Skill skill) {
     if (type == eSkillTriggerType::ProbabilitySkill) AddProbalilityItem(skill);

@@ -21,7 +21,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVESkill, "Orvan.PVESkill")
+ORVAN_DEFINE(PVESkill)
 
 using UtilBattle::GetFrameByTime;
 

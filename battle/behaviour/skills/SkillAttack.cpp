@@ -14,7 +14,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillAttack, "Orvan.SkillAttack")
+ORVAN_DEFINE(SkillAttack)
 
 SkillAttack::SkillAttack(int id) : PVESkill(id) {
     SetAttackRing(Config().ringRange);

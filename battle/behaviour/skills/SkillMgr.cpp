@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillMgr, "Orvan.SkillMgr")
+ORVAN_DEFINE(SkillMgr)
 
 using Config::ConfigMgr;
 

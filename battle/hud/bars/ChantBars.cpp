@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ChantBars, "Orvan.ChantBars")
+ORVAN_DEFINE(ChantBars)
 
 namespace {
 

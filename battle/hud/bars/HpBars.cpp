@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(HpBars, "Orvan.HpBars")
+ORVAN_DEFINE(HpBars)
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(HpBgAnim, "Orvan.HpBgAnim")
+ORVAN_DEFINE(HpBgAnim)
 
 void HpBgAnim::Describe(TypeInfo& type) {
     type.Field("TargetSlider", &HpBgAnim::TargetSlider).Field("BgImage", &HpBgAnim::BgImage);

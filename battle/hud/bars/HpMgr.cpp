@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(HpMgr, "Orvan.HpMgr")
+ORVAN_DEFINE(HpMgr)
 
 SceneObject* CreateBarRoot(const std::string& name, int layer, int order) {
     SceneObject* root = SceneObject::Create(name, &ViewMgr::Instance().Canvas3D->GetTransform());

@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SpecialHpBar, "Orvan.SpecialHpBar")
-ORVAN_DEFINE(EndLessHpBar, "Orvan.EndLessHpBar")
+ORVAN_DEFINE(SpecialHpBar)
+ORVAN_DEFINE(EndLessHpBar)
 
 namespace {
 

@@ -27,9 +27,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPHPBarComBase, "Orvan.PVPHPBarComBase")
-ORVAN_DEFINE(PVPHPBarCom, "Orvan.PVPHPBarCom")
-ORVAN_DEFINE(BuffInfoCom, "Orvan.BuffInfoCom")
+ORVAN_DEFINE(PVPHPBarComBase)
+ORVAN_DEFINE(PVPHPBarCom)
+ORVAN_DEFINE(BuffInfoCom)
 
 namespace {
 

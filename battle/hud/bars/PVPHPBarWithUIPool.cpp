@@ -4,9 +4,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPHPBarWithUIPool, "Orvan.PVPHPBarWithUIPool")
-ORVAN_DEFINE(PVPAttackerHPBar, "Orvan.PVPAttackerHPBar")
-ORVAN_DEFINE(PVPDefenderHPBar, "Orvan.PVPDefenderHPBar")
+ORVAN_DEFINE(PVPHPBarWithUIPool)
+ORVAN_DEFINE(PVPAttackerHPBar)
+ORVAN_DEFINE(PVPDefenderHPBar)
 
 void PVPHPBarWithUIPool::InitBody() {
     ViewMgr::Instance().AddToAndCanvas(ROOT_MAIN, GetSceneObject());

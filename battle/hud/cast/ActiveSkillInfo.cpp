@@ -16,8 +16,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ActiveSkillInfo, "Orvan.ActiveSkillInfo")
-ORVAN_DEFINE(ActiveSkillReadyFx, "Orvan.ActiveSkillReadyFx")
+ORVAN_DEFINE(ActiveSkillInfo)
+ORVAN_DEFINE(ActiveSkillReadyFx)
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ActiveSkillMgr, "Orvan.ActiveSkillMgr")
+ORVAN_DEFINE(ActiveSkillMgr)
 
 void ActiveSkillMgr::Init() {
     if (!std::exchange(mIsListening, true)) {

@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttackerTouchMgr, "Orvan.AttackerTouchMgr")
+ORVAN_DEFINE(AttackerTouchMgr)
 
 namespace {
 

@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CastAreaItem, "Orvan.CastAreaItem")
-ORVAN_DEFINE(CastAreaMgr, "Orvan.CastAreaMgr")
+ORVAN_DEFINE(CastAreaItem)
+ORVAN_DEFINE(CastAreaMgr)
 
 void CastAreaItem::InitBody() {
     SceneRoot::Instance().AddTo(RootTag::Pandant, &GetSceneObject());

@@ -25,7 +25,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CastRangeMgr, "Orvan.CastRangeMgr")
+ORVAN_DEFINE(CastRangeMgr)
 
 namespace {
 

@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(HeroSkillCastMgr, "Orvan.HeroSkillCastMgr")
+ORVAN_DEFINE(HeroSkillCastMgr)
 
 namespace {
 

@@ -11,7 +11,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVESkillDescView, "Orvan.PVESkillDescView")
+ORVAN_DEFINE(PVESkillDescView)
 
 void PVESkillDescView::Init() {
     if (std::exchange(isInit, true)) return;

@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPActiveSkillBgCom, "Orvan.PVPActiveSkillBgCom")
-ORVAN_DEFINE(PVPActiveSkillBgMgr, "Orvan.PVPActiveSkillBgMgr")
+ORVAN_DEFINE(PVPActiveSkillBgCom)
+ORVAN_DEFINE(PVPActiveSkillBgMgr)
 
 void PVPActiveSkillBgCom::InitBody() {
     for (SceneObject* child : UtilGameObject::GetChilds(UtilGameObject::GetChild(_goMain.get(), "root")))

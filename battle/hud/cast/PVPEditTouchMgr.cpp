@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPEditTouchMgr, "Orvan.PVPEditTouchMgr")
-ORVAN_DEFINE(PVPSlowPlayCamera, "Orvan.PVPSlowPlayCamera")
+ORVAN_DEFINE(PVPEditTouchMgr)
+ORVAN_DEFINE(PVPSlowPlayCamera)
 
 void PVPEditTouchMgr::Init() {
     constexpr int kPriority = 88888;

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(UIPoolBase, "Orvan.UIPoolBase")
+ORVAN_DEFINE(UIPoolBase)
 
 void UIPoolBase::Dispose() {
     UIPoolableFactory::Remove(*this);

@@ -14,10 +14,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(GateTransferClockItem, "Orvan.GateTransferMgr.GateTransferClockItem")
-ORVAN_DEFINE(GateTransferMgr, "Orvan.GateTransferMgr")
-ORVAN_DEFINE(AffectCountDownItem, "Orvan.AffectCountDownItem")
-ORVAN_DEFINE(LifeCountDownItem, "Orvan.LifeCountDownItem")
+ORVAN_DEFINE_AS(GateTransferClockItem, "Orvan.GateTransferMgr.GateTransferClockItem")
+ORVAN_DEFINE(GateTransferMgr)
+ORVAN_DEFINE(AffectCountDownItem)
+ORVAN_DEFINE(LifeCountDownItem)
 
 // Gates
 

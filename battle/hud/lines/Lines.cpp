@@ -13,12 +13,12 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LightningChain, "Orvan.LightningChain")
-ORVAN_DEFINE(LightningLink, "Orvan.LightningLink")
-ORVAN_DEFINE(LifeLinkItem, "Orvan.LifeLinkItem")
-ORVAN_DEFINE(LinkTargetItem, "Orvan.LinkTargetItem")
-ORVAN_DEFINE(LaserItem, "Orvan.LaserItem")
-ORVAN_DEFINE(BuffRenderLine, "Orvan.BuffRenderLine")
+ORVAN_DEFINE(LightningChain)
+ORVAN_DEFINE(LightningLink)
+ORVAN_DEFINE(LifeLinkItem)
+ORVAN_DEFINE(LinkTargetItem)
+ORVAN_DEFINE(LaserItem)
+ORVAN_DEFINE(BuffRenderLine)
 
 namespace {
 

@@ -12,9 +12,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MagicShieldItem, "Orvan.MagicShieldItem")
-ORVAN_DEFINE(MagicShieldItemEndPoint, "Orvan.MagicShieldItemEndPoint")
-ORVAN_DEFINE(MagicShieldMgr, "Orvan.MagicShieldMgr")
+ORVAN_DEFINE(MagicShieldItem)
+ORVAN_DEFINE(MagicShieldItemEndPoint)
+ORVAN_DEFINE(MagicShieldMgr)
 
 AttributeEntity* MagicShieldData::Owner() const {
     return BattleProxy::Instance().Datas.GetEntity(OwnerId);

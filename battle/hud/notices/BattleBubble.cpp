@@ -16,9 +16,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleBubble, "Orvan.BattleBubble")
-ORVAN_DEFINE(BattleBubble2, "Orvan.BattleBubble2")
-ORVAN_DEFINE(BattleBubble_ForPVP, "Orvan.BattleBubble_ForPVP")
+ORVAN_DEFINE(BattleBubble)
+ORVAN_DEFINE(BattleBubble2)
+ORVAN_DEFINE(BattleBubble_ForPVP)
 
 void BattleBubble::StartLife() {
     if (_goMain) _goMain->SetActive(false);

@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleTipMgr, "Orvan.BattleTipMgr")
-ORVAN_DEFINE(BattleTipItem, "Orvan.BattleTipItem")
+ORVAN_DEFINE(BattleTipMgr)
+ORVAN_DEFINE(BattleTipItem)
 
 namespace {
 

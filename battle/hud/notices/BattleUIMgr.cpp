@@ -12,11 +12,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleUIBase, "Orvan.BattleUIBase")
-ORVAN_DEFINE(BattleUIMgr, "Orvan.BattleUIMgr")
-ORVAN_DEFINE(KillUIItem, "Orvan.KillUIItem")
-ORVAN_DEFINE(PVPKillUIMgr, "Orvan.PVPKillUIMgr")
-ORVAN_DEFINE(RedUIItem, "Orvan.RedUIItem")
+ORVAN_DEFINE(BattleUIBase)
+ORVAN_DEFINE(BattleUIMgr)
+ORVAN_DEFINE(KillUIItem)
+ORVAN_DEFINE(PVPKillUIMgr)
+ORVAN_DEFINE(RedUIItem)
 
 namespace {
 

@@ -9,10 +9,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BuffAttriTip, "Orvan.BuffAttriTip")
-ORVAN_DEFINE(BuffAttrTipDebuff, "Orvan.BuffAttrTipDebuff")
-ORVAN_DEFINE(TinyTipComp, "Orvan.TinyTipComp")
-ORVAN_DEFINE(BuffInfo, "Orvan.BuffInfo")
+ORVAN_DEFINE(BuffAttriTip)
+ORVAN_DEFINE(BuffAttrTipDebuff)
+ORVAN_DEFINE(TinyTipComp)
+ORVAN_DEFINE(BuffInfo)
 
 void BuffAttriTip::InitBody() {
     ViewMgr::Instance().AddTo3D(GetSceneObject());

@@ -12,8 +12,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(RewardTipComp, "Orvan.RewardTipComp")
-ORVAN_DEFINE(RewardTipMgr, "Orvan.RewardTipMgr")
+ORVAN_DEFINE(RewardTipComp)
+ORVAN_DEFINE(RewardTipMgr)
 
 void RewardTipComp::InitBody() {
     constexpr float kFade = 0.3f, kStay = 1; // seconds

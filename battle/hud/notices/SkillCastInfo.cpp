@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillCastInfoAtk, "Orvan.SkillCastInfoAtk")
-ORVAN_DEFINE(SkillCastInfoDef, "Orvan.SkillCastInfoDef")
+ORVAN_DEFINE(SkillCastInfoAtk)
+ORVAN_DEFINE(SkillCastInfoDef)
 
 void SkillCastInfoAtk::InitBody() {
     ViewMgr::Instance().AddToAndCanvas(ROOT_ABOVE_MAIN, GetSceneObject());

@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TowerFreezeTip, "Orvan.TowerFreezeTip")
-ORVAN_DEFINE(BuffLevelInfoUI, "Orvan.BuffLevelInfoUI")
+ORVAN_DEFINE(TowerFreezeTip)
+ORVAN_DEFINE(BuffLevelInfoUI)
 
 void TowerFreezeTip::InitBody() {
     ViewMgr::Instance().AddTo3D(GetSceneObject());

@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ActiveSkillRangeDisplayComp, "Orvan.ActiveSkillRangeDisplayComp")
+ORVAN_DEFINE(ActiveSkillRangeDisplayComp)
 
 namespace {
 

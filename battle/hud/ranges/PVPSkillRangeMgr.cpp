@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPSkillRangeCom, "Orvan.PVPSkillRangeCom")
-ORVAN_DEFINE(PVPSkillRangeMgr, "Orvan.PVPSkillRangeMgr")
+ORVAN_DEFINE(PVPSkillRangeCom)
+ORVAN_DEFINE(PVPSkillRangeMgr)
 
 namespace {
 

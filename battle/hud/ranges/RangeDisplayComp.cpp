@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(RangeDisplayComp, "Orvan.RangeDisplayComp")
+ORVAN_DEFINE(RangeDisplayComp)
 
 void RangeDisplayComp::InitBody() {
     SceneRoot::Instance().AddTo(RootTag::Entity, &GetSceneObject());

@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DamageText, "Orvan.DamageText")
-ORVAN_DEFINE(DamageTextConfig, "Orvan.DamageTextConfig")
+ORVAN_DEFINE(DamageText)
+ORVAN_DEFINE(DamageTextConfig)
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DamageTextMgr, "Orvan.DamageTextMgr")
+ORVAN_DEFINE(DamageTextMgr)
 
 void DamageTextMgr::ShowDamage(const Vec3& pos, int damage, eDamageTextType damageType, PVPEntity* def,
                                std::shared_ptr<ISkillAdpator> sourceSkill) {

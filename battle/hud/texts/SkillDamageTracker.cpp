@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillDamageTracker, "Orvan.SkillDamageTracker")
+ORVAN_DEFINE(SkillDamageTracker)
 
 namespace {
 

@@ -9,11 +9,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MissText, "Orvan.MissText")
-ORVAN_DEFINE(InvinsibleText, "Orvan.InvinsibleText")
-ORVAN_DEFINE(EnergyText, "Orvan.EnergyText")
-ORVAN_DEFINE(BuffText, "Orvan.BuffText")
-ORVAN_DEFINE(FloatEffect, "Orvan.FloatEffect")
+ORVAN_DEFINE(MissText)
+ORVAN_DEFINE(InvinsibleText)
+ORVAN_DEFINE(EnergyText)
+ORVAN_DEFINE(BuffText)
+ORVAN_DEFINE(FloatEffect)
 
 namespace {
 

@@ -2,6 +2,6 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComFallDown, "Orvan.ComFallDown")
+ORVAN_DEFINE(ComFallDown)
 
 } // namespace Orvan

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComForward, "Orvan.ComForward")
+ORVAN_DEFINE(ComForward)
 
 void ComForward::SetNextPos(const Vec3& position) {
     mNextPos = position;

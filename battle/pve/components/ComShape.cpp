@@ -10,8 +10,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComChangeShape, "Orvan.ComChangeShape")
-ORVAN_DEFINE(ComSheep, "Orvan.ComSheep")
+ORVAN_DEFINE(ComChangeShape)
+ORVAN_DEFINE(ComSheep)
 
 void ComChangeShape::SetData(int res, int time, int skill, int initSkill) {
     resId = res;

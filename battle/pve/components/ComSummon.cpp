@@ -7,10 +7,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComSummon, "Orvan.ComSummon")
-ORVAN_DEFINE(ComBossSummon, "Orvan.ComBossSummon")
-ORVAN_DEFINE(ComSummonMonster, "Orvan.ComSummonMonster")
-ORVAN_DEFINE(ComScrapeBulletData, "Orvan.ComScrapeBulletData")
+ORVAN_DEFINE(ComSummon)
+ORVAN_DEFINE(ComBossSummon)
+ORVAN_DEFINE(ComSummonMonster)
+ORVAN_DEFINE(ComScrapeBulletData)
 
 void ComSummon::Clear() {
     CurPos.clear();

@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeAlly, "Orvan.AttributeAlly")
-ORVAN_DEFINE(AttributeSimpleTower, "Orvan.AttributeSimpleTower")
+ORVAN_DEFINE(AttributeAlly)
+ORVAN_DEFINE(AttributeSimpleTower)
 
 void AttributeAlly::InitAttri(int configId) {
     AttributeTower::InitAttri(configId);

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeArtifactSkill, "Orvan.AttributeArtifactSkill")
+ORVAN_DEFINE(AttributeArtifactSkill)
 
 void AttributeArtifactSkill::InitAttri(int configId) {
     AttributeEntity::InitAttri(configId);

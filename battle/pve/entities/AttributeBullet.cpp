@@ -15,7 +15,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeBullet, "Orvan.AttributeBullet")
+ORVAN_DEFINE(AttributeBullet)
 
 namespace {
 

@@ -17,8 +17,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeEffect, "Orvan.AttributeEffect")
-ORVAN_DEFINE(AttributeAffect, "Orvan.AttributeAffect")
+ORVAN_DEFINE(AttributeEffect)
+ORVAN_DEFINE(AttributeAffect)
 
 using Config::ConfigMgr;
 using UtilBattle::GetFrameByTime;

@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeEndPoint, "Orvan.AttributeEndPoint")
+ORVAN_DEFINE(AttributeEndPoint)
 
 void AttributeEndPoint::InitAttri(int configId) {
     AttributeSkiller::InitAttri(configId);

@@ -21,7 +21,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeEnemy, "Orvan.AttributeEnemy")
+ORVAN_DEFINE(AttributeEnemy)
 
 AttributeEnemy::AttributeEnemy() {
     AddKind(Kind);

@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeEntity, "Orvan.AttributeEntity")
+ORVAN_DEFINE(AttributeEntity)
 
 AttributeEntity::AttributeEntity() {
     AddKind(Kind);

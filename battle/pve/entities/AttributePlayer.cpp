@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeSkiller, "Orvan.AttributeSkiller")
-ORVAN_DEFINE(AttributePlayer, "Orvan.AttributePlayer")
+ORVAN_DEFINE(AttributeSkiller)
+ORVAN_DEFINE(AttributePlayer)
 
 void AttributeSkiller::InitAttri(int configId) {
     AttributeEntity::InitAttri(configId);

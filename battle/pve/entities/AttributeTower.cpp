@@ -20,8 +20,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeTower, "Orvan.AttributeTower")
-ORVAN_DEFINE(RangeDisplayData, "Orvan.RangeDisplayData")
+ORVAN_DEFINE(AttributeTower)
+ORVAN_DEFINE(RangeDisplayData)
 
 void AttributeTower::InitAttri(int configId) {
     AttributePlayer::InitAttri(configId);

@@ -12,13 +12,13 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeBounceBullet, "Orvan.AttributeBounceBullet")
-ORVAN_DEFINE(AttributeScraperByDirectionBullet, "Orvan.AttributeScraperByDirectionBullet")
-ORVAN_DEFINE(AttributeBoomerang, "Orvan.AttributeBoomerang")
-ORVAN_DEFINE(AttributeSpinningBall, "Orvan.AttributeSpinningBall")
-ORVAN_DEFINE(AttributeAOEBullet, "Orvan.AttributeAOEBullet")
-ORVAN_DEFINE(AttributeMissileBullet, "Orvan.AttributeMissileBullet")
-ORVAN_DEFINE(AttributeSpawnBullet, "Orvan.AttributeSpawnBullet")
+ORVAN_DEFINE(AttributeBounceBullet)
+ORVAN_DEFINE(AttributeScraperByDirectionBullet)
+ORVAN_DEFINE(AttributeBoomerang)
+ORVAN_DEFINE(AttributeSpinningBall)
+ORVAN_DEFINE(AttributeAOEBullet)
+ORVAN_DEFINE(AttributeMissileBullet)
+ORVAN_DEFINE(AttributeSpawnBullet)
 
 namespace {
 

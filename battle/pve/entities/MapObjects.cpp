@@ -12,8 +12,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeGate, "Orvan.AttributeGate")
-ORVAN_DEFINE(AttributeObstacle, "Orvan.AttributeObstacle")
+ORVAN_DEFINE(AttributeGate)
+ORVAN_DEFINE(AttributeObstacle)
 
 using UtilBattle::GetFrameByTime;
 

@@ -9,11 +9,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AttributeBox, "Orvan.AttributeBox")
-ORVAN_DEFINE(AttributeStaticMosnter, "Orvan.AttributeStaticMosnter")
-ORVAN_DEFINE(AttributeWanderer, "Orvan.AttributeWanderer")
-ORVAN_DEFINE(AttributePieceEnemy, "Orvan.AttributePieceEnemy")
-ORVAN_DEFINE(AttributeNpc, "Orvan.AttributeNpc")
+ORVAN_DEFINE(AttributeBox)
+ORVAN_DEFINE(AttributeStaticMosnter)
+ORVAN_DEFINE(AttributeWanderer)
+ORVAN_DEFINE(AttributePieceEnemy)
+ORVAN_DEFINE(AttributeNpc)
 
 void AttributeBox::InitAttri(int configId) {
     AttributeEnemy::InitAttri(configId);

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(WallHp, "Orvan.WallHp")
+ORVAN_DEFINE(WallHp)
 
 namespace {
 

@@ -6,9 +6,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleDamageRecord, "Orvan.BattleDamageRecord")
+ORVAN_DEFINE(BattleDamageRecord)
 
-ORVAN_DEFINE(PVEMonsterDeadInfo, "Orvan.PVEMonsterDeadInfo")
+ORVAN_DEFINE(PVEMonsterDeadInfo)
 
 void BattleDamageRecord::AddRecord(int attackId, int damage) {
     const AttributeTower* tower = BattleProxy::Instance().Datas.Towers.TryGet(attackId);

@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleMonsterInfo, "Orvan.BattleMonsterInfo")
+ORVAN_DEFINE(BattleMonsterInfo)
 
 void BattleMonsterInfo::InitData() {
     RecordList.clear();

@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComHitBomb, "Orvan.ComHitBomb")
+ORVAN_DEFINE(ComHitBomb)
 
 namespace {
 

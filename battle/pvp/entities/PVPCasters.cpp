@@ -16,10 +16,10 @@ namespace Orvan {
 
 using UtilBattle::GetFrameByTime;
 
-ORVAN_DEFINE(PVPVirtualEntity, "Orvan.PVPVirtualEntity")
-ORVAN_DEFINE(PVPGod, "Orvan.PVPGod")
-ORVAN_DEFINE(PVPElf, "Orvan.PVPElf")
-ORVAN_DEFINE(PVPArtifactSkill, "Orvan.PVPArtifactSkill")
+ORVAN_DEFINE(PVPVirtualEntity)
+ORVAN_DEFINE(PVPGod)
+ORVAN_DEFINE(PVPElf)
+ORVAN_DEFINE(PVPArtifactSkill)
 
 namespace {
 

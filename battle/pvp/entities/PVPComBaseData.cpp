@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPComBaseData, "Orvan.PVPComBaseData")
+ORVAN_DEFINE(PVPComBaseData)
 
 void PVPComBaseData::Add(Parts& parts, const std::string& key, const std::string& value) {
     if (!parts) parts = std::make_shared<Parts::element_type>();

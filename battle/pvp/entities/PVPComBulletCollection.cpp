@@ -18,7 +18,7 @@ namespace Orvan {
 
 using UtilBattle::GetFrameByTime;
 
-ORVAN_DEFINE(PVPComBulletCollection, "Orvan.PVPComBulletCollection")
+ORVAN_DEFINE(PVPComBulletCollection)
 
 namespace {
 

@@ -20,16 +20,16 @@ namespace Orvan {
 
 using UtilBattle::GetFrameByTime;
 
-ORVAN_DEFINE(PVPComAI, "Orvan.PVPComAI")
-ORVAN_DEFINE(PVPComBullet, "Orvan.PVPComBullet")
-ORVAN_DEFINE(PVPComClone, "Orvan.PVPComClone")
-ORVAN_DEFINE(PVPComDamageHost, "Orvan.PVPComDamageHost")
-ORVAN_DEFINE(PVPComDeadRevive, "Orvan.PVPComDeadRevive")
-ORVAN_DEFINE(PVPComFear, "Orvan.PVPComFear")
-ORVAN_DEFINE(PVPComFlashToTarget, "Orvan.PVPComFlashToTarget")
-ORVAN_DEFINE(PVPComKnock, "Orvan.PVPComKnock")
-ORVAN_DEFINE(PVPComScrape, "Orvan.PVPComScrape")
-ORVAN_DEFINE(PVPComSheep, "Orvan.PVPComSheep")
+ORVAN_DEFINE(PVPComAI)
+ORVAN_DEFINE(PVPComBullet)
+ORVAN_DEFINE(PVPComClone)
+ORVAN_DEFINE(PVPComDamageHost)
+ORVAN_DEFINE(PVPComDeadRevive)
+ORVAN_DEFINE(PVPComFear)
+ORVAN_DEFINE(PVPComFlashToTarget)
+ORVAN_DEFINE(PVPComKnock)
+ORVAN_DEFINE(PVPComScrape)
+ORVAN_DEFINE(PVPComSheep)
 
 void PVPComAI::Update(AttributeBase& data, int, IBattleData& datas) {
     if (AI) CurrentName = AI->Run(static_cast<PVPEntity&>(data), static_cast<PVPDatas&>(datas));

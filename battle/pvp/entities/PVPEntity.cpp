@@ -13,8 +13,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPBase, "Orvan.PVPBase")
-ORVAN_DEFINE(PVPEntity, "Orvan.PVPEntity")
+ORVAN_DEFINE(PVPBase)
+ORVAN_DEFINE(PVPEntity)
 
 void PVPEntity::Init() {
     AddKept(mTriggers);

@@ -15,14 +15,14 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPEntityBullet, "Orvan.PVPEntityBullet")
-ORVAN_DEFINE(PVPEntityBulletHeal, "Orvan.PVPEntityBulletHeal")
-ORVAN_DEFINE(PVPEntityBulletThrough, "Orvan.PVPEntityBulletThrough")
-ORVAN_DEFINE(PVPEntityBulletBounce, "Orvan.PVPEntityBulletBounce")
-ORVAN_DEFINE(PVPEntityScrapeBullet, "Orvan.PVPEntityScrapeBullet")
-ORVAN_DEFINE(PVPEntityMissileBullet, "Orvan.PVPEntityMissileBullet")
-ORVAN_DEFINE(PVPEntityStickyBullet, "Orvan.PVPEntityStickyBullet")
-ORVAN_DEFINE(PVPEntityHitBomb, "Orvan.PVPEntityHitBomb")
+ORVAN_DEFINE(PVPEntityBullet)
+ORVAN_DEFINE(PVPEntityBulletHeal)
+ORVAN_DEFINE(PVPEntityBulletThrough)
+ORVAN_DEFINE(PVPEntityBulletBounce)
+ORVAN_DEFINE(PVPEntityScrapeBullet)
+ORVAN_DEFINE(PVPEntityMissileBullet)
+ORVAN_DEFINE(PVPEntityStickyBullet)
+ORVAN_DEFINE(PVPEntityHitBomb)
 
 void PVPEntityBullet::SetData(PVPEntity& owner, int point) {
     SetKind(eEntityCategory::Bullet, bulletType, PVPAIMgr::BulletAI);

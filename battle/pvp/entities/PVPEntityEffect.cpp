@@ -10,7 +10,7 @@ namespace Orvan {
 
 using UtilBattle::GetFrameByTime;
 
-ORVAN_DEFINE(PVPEntityEffect, "Orvan.PVPEntityEffect")
+ORVAN_DEFINE(PVPEntityEffect)
 
 void PVPEntityEffect::SetData(int id, PVPDatas&) {
     Category = eEntityCategory::Effect;

@@ -19,10 +19,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPEntityRole, "Orvan.PVPEntityRole")
-ORVAN_DEFINE(PVPEntityBoss, "Orvan.PVPEntityBoss")
-ORVAN_DEFINE(PVPEntityReserve, "Orvan.PVPEntityReserve")
-ORVAN_DEFINE(PVPEntityClone, "Orvan.PVPEntityClone")
+ORVAN_DEFINE(PVPEntityRole)
+ORVAN_DEFINE(PVPEntityBoss)
+ORVAN_DEFINE(PVPEntityReserve)
+ORVAN_DEFINE(PVPEntityClone)
 
 void PVPEntityRole::SetData() {
     Category = eEntityCategory::Generals;

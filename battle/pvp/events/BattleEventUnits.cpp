@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BattleEventUnit, "Orvan.BattleEventUnit")
+ORVAN_DEFINE(BattleEventUnit)
 
 namespace {
 

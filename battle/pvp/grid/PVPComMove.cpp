@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPComMove, "Orvan.PVPComMove")
+ORVAN_DEFINE(PVPComMove)
 
 void PVPComMove::Init(int id, PVPMap* map) {
     mContext = {id, 0};

@@ -18,7 +18,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PassiveSkill, "Orvan.PassiveSkill")
+ORVAN_DEFINE(PassiveSkill)
 
 namespace {
 

@@ -18,7 +18,7 @@ namespace Orvan {
 
 using UtilBattle::GetFrameByTime;
 
-ORVAN_DEFINE(PVPSkillMissileAttack, "Orvan.PVPSkillMissileAttack")
+ORVAN_DEFINE(PVPSkillMissileAttack)
 
 namespace {
 

@@ -14,7 +14,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComPVPSkills, "Orvan.ComPVPSkills")
+ORVAN_DEFINE(ComPVPSkills)
 
 namespace {
 

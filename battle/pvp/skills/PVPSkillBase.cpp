@@ -21,7 +21,7 @@ namespace Orvan {
 
 using UtilBattle::GetFrameByTime;
 
-ORVAN_DEFINE(PVPSkillBase, "Orvan.PVPSkillBase")
+ORVAN_DEFINE(PVPSkillBase)
 
 namespace {
 

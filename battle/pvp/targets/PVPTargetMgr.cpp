@@ -11,7 +11,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPTargetMgr, "Orvan.PVPTargetMgr")
+ORVAN_DEFINE(PVPTargetMgr)
 
 namespace {
 

@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComBuff, "Orvan.ComBuff")
+ORVAN_DEFINE(ComBuff)
 
 static bool Contains(const std::vector<int>& list, int value) {
     return std::find(list.begin(), list.end(), value) != list.end();

@@ -6,10 +6,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComAttack, "Orvan.ComAttack")
-ORVAN_DEFINE(ComBeAttack, "Orvan.ComBeAttack")
-ORVAN_DEFINE(ComDamage, "Orvan.ComDamage")
-ORVAN_DEFINE(PVPComAttack, "Orvan.PVPComAttack")
+ORVAN_DEFINE(ComAttack)
+ORVAN_DEFINE(ComBeAttack)
+ORVAN_DEFINE(ComDamage)
+ORVAN_DEFINE(PVPComAttack)
 
 namespace {
 

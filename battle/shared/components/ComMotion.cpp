@@ -5,11 +5,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComCurve, "Orvan.ComCurve")
-ORVAN_DEFINE(ComKnock, "Orvan.ComKnock")
-ORVAN_DEFINE(ComFear, "Orvan.ComFear")
-ORVAN_DEFINE(ComDelayIdle, "Orvan.ComDelayIdle")
-ORVAN_DEFINE(ComNeedIdTarget, "Orvan.ComNeedIdTarget")
+ORVAN_DEFINE(ComCurve)
+ORVAN_DEFINE(ComKnock)
+ORVAN_DEFINE(ComFear)
+ORVAN_DEFINE(ComDelayIdle)
+ORVAN_DEFINE(ComNeedIdTarget)
 
 float ComCurve::High() const {
     float high = Curve.Length() > 0 ? Curve.Keys().front().value : 0;

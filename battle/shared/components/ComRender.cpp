@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComRenderEvent, "Orvan.ComRenderEvent")
-ORVAN_DEFINE(ComShakeCamera, "Orvan.ComShakeCamera")
+ORVAN_DEFINE(ComRenderEvent)
+ORVAN_DEFINE(ComShakeCamera)
 
 void ComRenderEvent::Handle(int key, const Value& payload) {
     const EventHandler* found = mEvent.Find(key);

@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComRenderAnimEffect, "Orvan.ComRenderAnimEffect")
+ORVAN_DEFINE(ComRenderAnimEffect)
 
 struct ComRenderAnimEffect::AnimEffectData {
     int EffectID = 0;

@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComTarget, "Orvan.ComTarget")
+ORVAN_DEFINE(ComTarget)
 
 void ComTarget::SetRange(eRangeType t, float w, float h) {
     RangeType = t;

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillBase, "Orvan.SkillBase")
+ORVAN_DEFINE(SkillBase)
 
 static const Config::ConfigItemCfgSkill& SkillRowOf(int configId) {
     static const Config::ConfigItemCfgSkill none;

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillHolder, "Orvan.SkillHolder")
+ORVAN_DEFINE(SkillHolder)
 
 void SkillHolder::AddProbalilityItem(std::shared_ptr<SkillBase> skill) {
     const int id = skill->SkillConfigId;

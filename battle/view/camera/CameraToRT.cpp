@@ -7,8 +7,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CameraToRT, "Orvan.CameraToRT")
-ORVAN_DEFINE(RenderTextureMaker, "Orvan.RenderTextureMaker")
+ORVAN_DEFINE(CameraToRT)
+ORVAN_DEFINE(RenderTextureMaker)
 
 namespace {
 

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ExplorTargetCam, "Orvan.ExplorTargetCam")
+ORVAN_DEFINE(ExplorTargetCam)
 
 namespace {
 

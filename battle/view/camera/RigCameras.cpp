@@ -5,9 +5,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComCameraGo, "Orvan.ComCameraGo")
-ORVAN_DEFINE(MainCameraHider, "Orvan.MainCameraHider")
-ORVAN_DEFINE(Bloom, "Orvan.Bloom")
+ORVAN_DEFINE(ComCameraGo)
+ORVAN_DEFINE(MainCameraHider)
+ORVAN_DEFINE(Bloom)
 
 void ComCameraGo::OnObjectCreated() {
     for (Camera* camera : GetSceneObject().GetComponentsInChildren<Camera>(true)) {

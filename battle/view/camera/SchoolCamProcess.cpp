@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SchoolCamProcess, "Orvan.SchoolCamProcess")
+ORVAN_DEFINE(SchoolCamProcess)
 
 namespace {
 

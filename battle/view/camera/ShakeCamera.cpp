@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ShakeCamera, "Orvan.ShakeCamera")
+ORVAN_DEFINE(ShakeCamera)
 
 namespace {
 

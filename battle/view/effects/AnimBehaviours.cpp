@@ -2,10 +2,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AnimGroup, "Orvan.AnimGroup")
-ORVAN_DEFINE(EffectTimeConfig, "Orvan.EffectTimeConfig")
-ORVAN_DEFINE(AnimDelay, "Orvan.AnimDelay")
-ORVAN_DEFINE(StateChangeConfig, "Orvan.StateChangeConfig")
+ORVAN_DEFINE(AnimGroup)
+ORVAN_DEFINE(EffectTimeConfig)
+ORVAN_DEFINE(AnimDelay)
+ORVAN_DEFINE(StateChangeConfig)
 
 void AnimGroup::Describe(TypeInfo& type) {
     type.Field("targetAnimator", &AnimGroup::targetAnimator).Field("AnimName", &AnimGroup::AnimName);

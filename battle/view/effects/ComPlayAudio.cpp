@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComPlayAudio, "Orvan.ComPlayAudio")
+ORVAN_DEFINE(ComPlayAudio)
 
 namespace {
 

@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DropItemEffect, "Orvan.DropItemEffect")
-ORVAN_DEFINE(DropGoldRandom, "Orvan.DropGoldRandom")
+ORVAN_DEFINE(DropItemEffect)
+ORVAN_DEFINE(DropGoldRandom)
 
 void DropItemEffect::Describe(TypeInfo& type) {
     type.Field("initPos", &DropItemEffect::initPos)

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EnergyBallFx, "Orvan.EnergyBallFx")
+ORVAN_DEFINE(EnergyBallFx)
 
 void EnergyBallFx::InitMono() {
     UtilGameObject::SetLayer(&GetSceneObject(), ConstLayer::FxLayer, true);

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EnergyEffectCom, "Orvan.EnergyEffectCom")
+ORVAN_DEFINE(EnergyEffectCom)
 
 void EnergyEffectCom::Describe(TypeInfo& type) {
     type.Field("Index", &EnergyEffectCom::Index);

@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(FlyEffect, "Orvan.FlyEffect")
+ORVAN_DEFINE(FlyEffect)
 
 namespace {
 

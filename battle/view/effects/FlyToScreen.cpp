@@ -8,10 +8,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(FlyToScreenPoint, "Orvan.FlyToScreenPoint")
-ORVAN_DEFINE(CopyFlight, "Orvan.CopyFlight")
-ORVAN_DEFINE(FlyChildByCount, "Orvan.FlyChildByCount")
-ORVAN_DEFINE(FlyEffectTool, "Orvan.FlyEffectTool")
+ORVAN_DEFINE(FlyToScreenPoint)
+ORVAN_DEFINE(CopyFlight)
+ORVAN_DEFINE(FlyChildByCount)
+ORVAN_DEFINE(FlyEffectTool)
 
 // One item
 

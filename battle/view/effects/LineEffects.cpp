@@ -8,11 +8,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LineRenderLevelConfig, "Orvan.LineRenderLevelConfig")
-ORVAN_DEFINE(LineRendererConfig, "Orvan.LineRendererConfig")
-ORVAN_DEFINE(LaserLevelAudio, "Orvan.LaserLevelAudio")
-ORVAN_DEFINE(LineRenderShrink, "Orvan.LineRenderShrink")
-ORVAN_DEFINE(LineRenderAnimation, "Orvan.LineRenderAnimation")
+ORVAN_DEFINE(LineRenderLevelConfig)
+ORVAN_DEFINE(LineRendererConfig)
+ORVAN_DEFINE(LaserLevelAudio)
+ORVAN_DEFINE(LineRenderShrink)
+ORVAN_DEFINE(LineRenderAnimation)
 
 void LineRenderLevelConfig::Describe(TypeInfo& type) {
     type.Field("width", &LineRenderLevelConfig::width)

@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LoserAnimMgr, "Orvan.LoserAnimMgr")
+ORVAN_DEFINE(LoserAnimMgr)
 
 namespace {
 

@@ -9,8 +9,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SampAnimSystem, "Orvan.SampAnimSystem")
-ORVAN_DEFINE(MeshAnimation, "Orvan.MeshAnimation")
+ORVAN_DEFINE(SampAnimSystem)
+ORVAN_DEFINE(MeshAnimation)
 
 namespace {
 

@@ -10,15 +10,15 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(HideNodeByAstro, "Orvan.HideNodeByAstro")
-ORVAN_DEFINE(RandomRotation, "Orvan.RandomRotation")
-ORVAN_DEFINE(RanomEulerAngle, "Orvan.RanomEulerAngle")
-ORVAN_DEFINE(LockRotation, "Orvan.LockRotation")
-ORVAN_DEFINE(EasyAnimator, "Orvan.EasyAnimator")
-ORVAN_DEFINE(LadyBufferView, "Orvan.LadyBufferView")
-ORVAN_DEFINE(ScriptParamCtrl, "Orvan.ScriptParamCtrl")
-ORVAN_DEFINE(ArtAnimation, "Orvan.ArtAnimation")
-ORVAN_DEFINE(Calculation, "Orvan.Calculation")
+ORVAN_DEFINE(HideNodeByAstro)
+ORVAN_DEFINE(RandomRotation)
+ORVAN_DEFINE(RanomEulerAngle)
+ORVAN_DEFINE(LockRotation)
+ORVAN_DEFINE(EasyAnimator)
+ORVAN_DEFINE(LadyBufferView)
+ORVAN_DEFINE(ScriptParamCtrl)
+ORVAN_DEFINE(ArtAnimation)
+ORVAN_DEFINE(Calculation)
 
 void HideNodeByAstro::OnFrameUpdate() {
     for (int i = 0; i < GetTransform().ChildCount(); ++i)

@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVECombinationFx, "Orvan.PVECombinationFx")
+ORVAN_DEFINE(PVECombinationFx)
 
 void PVECombinationFx::Describe(TypeInfo& type) {
     using F = PVECombinationFx;

@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVEEffect, "Orvan.PVEEffect")
+ORVAN_DEFINE(PVEEffect)
 
 PVEEffect* PVEEffect::AddEffectId(int effectId, AttributeEntity& en, float time, bool IsHideSelf) {
     SceneObject* object = SceneObject::Create("PVEEffect");

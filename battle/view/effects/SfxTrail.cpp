@@ -9,7 +9,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SfxTrail, "Orvan.SfxTrail")
+ORVAN_DEFINE(SfxTrail)
 
 namespace {
 

@@ -6,10 +6,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ShaderColorAnimation, "Orvan.ShaderColorAnimation")
-ORVAN_DEFINE(ShaderRange, "Orvan.ShaderRange")
-ORVAN_DEFINE(OffsetMaskShaderAnimation, "Orvan.OffsetMaskShaderAnimation")
-ORVAN_DEFINE(GaussianBlur, "Orvan.GaussianBlur")
+ORVAN_DEFINE(ShaderColorAnimation)
+ORVAN_DEFINE(ShaderRange)
+ORVAN_DEFINE(OffsetMaskShaderAnimation)
+ORVAN_DEFINE(GaussianBlur)
 
 namespace {
 

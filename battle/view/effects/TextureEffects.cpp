@@ -5,10 +5,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(UvAnimator, "Orvan.UvAnimator")
-ORVAN_DEFINE(UvFlow, "Orvan.UvFlow")
-ORVAN_DEFINE(FlowLight, "Orvan.FlowLight")
-ORVAN_DEFINE(RawImageUVAnimation, "Orvan.RawImageUVAnimation")
+ORVAN_DEFINE(UvAnimator)
+ORVAN_DEFINE(UvFlow)
+ORVAN_DEFINE(FlowLight)
+ORVAN_DEFINE(RawImageUVAnimation)
 
 void UvAnimator::Describe(TypeInfo& type) {
     type.Field("tileX", &UvAnimator::tileX)

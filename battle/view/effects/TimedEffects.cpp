@@ -4,12 +4,12 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EffectDelayHide, "Orvan.EffectDelayHide")
-ORVAN_DEFINE(EffectDelayActive, "Orvan.EffectDelayActive")
-ORVAN_DEFINE(SfxDelay, "Orvan.SfxDelay")
-ORVAN_DEFINE(SfxDestory, "Orvan.SfxDestory")
-ORVAN_DEFINE(EffectTrail, "Orvan.EffectTrail")
-ORVAN_DEFINE(DeactiveIfMove, "Orvan.DeactiveIfMove")
+ORVAN_DEFINE(EffectDelayHide)
+ORVAN_DEFINE(EffectDelayActive)
+ORVAN_DEFINE(SfxDelay)
+ORVAN_DEFINE(SfxDestory)
+ORVAN_DEFINE(EffectTrail)
+ORVAN_DEFINE(DeactiveIfMove)
 
 void EffectDelayHide::Describe(TypeInfo& type) {
     type.Field("Delay", &EffectDelayHide::Delay).Method("Hide", &EffectDelayHide::Hide);

@@ -7,9 +7,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TowardsCamera, "Orvan.TowardsCamera")
-ORVAN_DEFINE(EffectMask, "Orvan.EffectMask")
-ORVAN_DEFINE(ForSearch, "Orvan.ForSearch")
+ORVAN_DEFINE(TowardsCamera)
+ORVAN_DEFINE(EffectMask)
+ORVAN_DEFINE(ForSearch)
 
 void TowardsCamera::OnFrame() {
     if (const Ref<Camera>& camera = MainCamera::Instance().Camera)

@@ -6,7 +6,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ComModelResLoader, "Orvan.Render.ComModelResLoader")
+ORVAN_DEFINE_AS(ComModelResLoader, "Orvan.Render.ComModelResLoader")
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MonoAnimation, "Orvan.MonoAnimation")
+ORVAN_DEFINE(MonoAnimation)
 
 void MonoAnimation::Init(bool isRole) {
     DestroyMono();

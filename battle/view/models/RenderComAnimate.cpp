@@ -9,9 +9,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(RenderComAnimateBase, "Orvan.Render.RenderComAnimateBase")
-ORVAN_DEFINE(RenderComAnimateRole, "Orvan.Render.RenderComAnimateRole")
-ORVAN_DEFINE(RenderComAnimation, "Orvan.Render.RenderComAnimation")
+ORVAN_DEFINE_AS(RenderComAnimateBase, "Orvan.Render.RenderComAnimateBase")
+ORVAN_DEFINE_AS(RenderComAnimateRole, "Orvan.Render.RenderComAnimateRole")
+ORVAN_DEFINE_AS(RenderComAnimation, "Orvan.Render.RenderComAnimation")
 
 void RenderComAnimateBase::InitView(SceneObject& model) {
     mOwnModel = &model;

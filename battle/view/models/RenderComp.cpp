@@ -9,12 +9,12 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(RenderComp, "Orvan.Render.RenderComp")
-ORVAN_DEFINE(RenderEntity, "Orvan.Render.RenderEntity")
-ORVAN_DEFINE(RenderCompBattlePoint, "Orvan.Render.RenderCompBattlePoint")
-ORVAN_DEFINE(RenderComLayer, "Orvan.Render.RenderComLayer")
-ORVAN_DEFINE(RenderCompEffectSpeed, "Orvan.Render.RenderCompEffectSpeed")
-ORVAN_DEFINE(RenderCompSkillEnergy, "Orvan.Render.RenderCompSkillEnergy")
+ORVAN_DEFINE_AS(RenderComp, "Orvan.Render.RenderComp")
+ORVAN_DEFINE_AS(RenderEntity, "Orvan.Render.RenderEntity")
+ORVAN_DEFINE_AS(RenderCompBattlePoint, "Orvan.Render.RenderCompBattlePoint")
+ORVAN_DEFINE_AS(RenderComLayer, "Orvan.Render.RenderComLayer")
+ORVAN_DEFINE_AS(RenderCompEffectSpeed, "Orvan.Render.RenderCompEffectSpeed")
+ORVAN_DEFINE_AS(RenderCompSkillEnergy, "Orvan.Render.RenderCompSkillEnergy")
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(RenderCompShader, "Orvan.Render.RenderCompShader")
+ORVAN_DEFINE_AS(RenderCompShader, "Orvan.Render.RenderCompShader")
 
 void RenderCompShader::InitView(SceneObject& model) {
     mGo = &model;

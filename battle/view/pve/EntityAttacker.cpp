@@ -18,7 +18,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EntityAttacker, "Orvan.Render.EntityAttacker")
+ORVAN_DEFINE_AS(EntityAttacker, "Orvan.Render.EntityAttacker")
 
 bool IsHit(const BoxCollider& collider, const Ray& ray) {
     constexpr float kReach = 500;

@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EntityBattle, "Orvan.Render.EntityBattle")
+ORVAN_DEFINE_AS(EntityBattle, "Orvan.Render.EntityBattle")
 
 void EntityBattle::InitPoolable(const Value& entity) {
     ComAttribute = entity.AsObject<AttributeEntity>();

@@ -19,9 +19,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EntityBullet, "Orvan.Render.EntityBullet")
-ORVAN_DEFINE(EntityEffect, "Orvan.Render.EntityEffect")
-ORVAN_DEFINE(EntityAffect, "Orvan.Render.EntityAffect")
+ORVAN_DEFINE_AS(EntityBullet, "Orvan.Render.EntityBullet")
+ORVAN_DEFINE_AS(EntityEffect, "Orvan.Render.EntityEffect")
+ORVAN_DEFINE_AS(EntityAffect, "Orvan.Render.EntityAffect")
 
 // Bullets
 

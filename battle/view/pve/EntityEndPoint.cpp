@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EntityEndPoint, "Orvan.Render.EntityEndPoint")
+ORVAN_DEFINE_AS(EntityEndPoint, "Orvan.Render.EntityEndPoint")
 
 void EntityEndPoint::InitMono() {
     const BattleProxy& battle = BattleProxy::Instance();

@@ -21,9 +21,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EntityPlayer, "Orvan.Render.EntityPlayer")
-ORVAN_DEFINE(EntityNpc, "Orvan.Render.EntityNpc")
-ORVAN_DEFINE(EntityBox, "Orvan.Render.EntityBox")
+ORVAN_DEFINE_AS(EntityPlayer, "Orvan.Render.EntityPlayer")
+ORVAN_DEFINE_AS(EntityNpc, "Orvan.Render.EntityNpc")
+ORVAN_DEFINE_AS(EntityBox, "Orvan.Render.EntityBox")
 
 namespace {
 

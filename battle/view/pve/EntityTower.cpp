@@ -17,11 +17,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EntityTowerBase, "Orvan.Render.EntityTowerBase")
-ORVAN_DEFINE(EntityTower, "Orvan.Render.EntityTower")
-ORVAN_DEFINE(EntitySimpleTower, "Orvan.Render.EntitySimpleTower")
-ORVAN_DEFINE(EntitySummonTower, "Orvan.Render.EntitySummonTower")
-ORVAN_DEFINE(EntityEmptyTower, "Orvan.Render.EntityEmptyTower")
+ORVAN_DEFINE_AS(EntityTowerBase, "Orvan.Render.EntityTowerBase")
+ORVAN_DEFINE_AS(EntityTower, "Orvan.Render.EntityTower")
+ORVAN_DEFINE_AS(EntitySimpleTower, "Orvan.Render.EntitySimpleTower")
+ORVAN_DEFINE_AS(EntitySummonTower, "Orvan.Render.EntitySummonTower")
+ORVAN_DEFINE_AS(EntityEmptyTower, "Orvan.Render.EntityEmptyTower")
 
 namespace {
 

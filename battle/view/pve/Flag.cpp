@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(FlagHp, "Orvan.FlagHp")
-ORVAN_DEFINE(Flag, "Orvan.Flag")
+ORVAN_DEFINE(FlagHp)
+ORVAN_DEFINE(Flag)
 
 namespace {
 

@@ -14,7 +14,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVERun, "Orvan.PVERun")
+ORVAN_DEFINE(PVERun)
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ModelScaler, "Orvan.Render.ModelScaler")
+ORVAN_DEFINE_AS(ModelScaler, "Orvan.Render.ModelScaler")
 
 namespace {
 

@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPRenderBase, "Orvan.Render.PVPRenderBase")
+ORVAN_DEFINE_AS(PVPRenderBase, "Orvan.Render.PVPRenderBase")
 
 void AddAssets(ComModelResLoader& loader, const PVPEntity& entity, const Vec3& pos) {
     const PVPComBaseData& base = entity.BaseData();

@@ -12,11 +12,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPRenderBullet, "Orvan.Render.PVPRenderBullet")
-ORVAN_DEFINE(PVPRenderMissileBullet, "Orvan.Render.PVPRenderMissileBullet")
-ORVAN_DEFINE(PVPRenderEffect, "Orvan.Render.PVPRenderEffect")
-ORVAN_DEFINE(PVPRenderHitBomb, "Orvan.Render.PVPRenderHitBomb")
-ORVAN_DEFINE(PVPRenderStickyBullet, "Orvan.Render.PVPRenderStickyBullet")
+ORVAN_DEFINE_AS(PVPRenderBullet, "Orvan.Render.PVPRenderBullet")
+ORVAN_DEFINE_AS(PVPRenderMissileBullet, "Orvan.Render.PVPRenderMissileBullet")
+ORVAN_DEFINE_AS(PVPRenderEffect, "Orvan.Render.PVPRenderEffect")
+ORVAN_DEFINE_AS(PVPRenderHitBomb, "Orvan.Render.PVPRenderHitBomb")
+ORVAN_DEFINE_AS(PVPRenderStickyBullet, "Orvan.Render.PVPRenderStickyBullet")
 
 namespace {
 

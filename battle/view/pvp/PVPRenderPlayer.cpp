@@ -22,7 +22,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPRenderPlayer, "Orvan.Render.PVPRenderPlayer")
+ORVAN_DEFINE_AS(PVPRenderPlayer, "Orvan.Render.PVPRenderPlayer")
 
 void PVPRenderPlayer::ConfigLoader(ComModelResLoader& loader) {
     loader.BodyType = ResourceRefType::RoleBody;

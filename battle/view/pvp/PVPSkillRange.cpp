@@ -4,7 +4,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PVPSkillRange, "Orvan.PVPSkillRange")
+ORVAN_DEFINE(PVPSkillRange)
 
 void PVPSkillRange::Describe(TypeInfo& type) {
     type.Field("TSBegin", &PVPSkillRange::TSBegin).Field("TSEnd", &PVPSkillRange::TSEnd);

@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(BlackBlockController, "Orvan.BlackBlockController")
+ORVAN_DEFINE(BlackBlockController)
 
 BlackBlockController& BlackBlockController::Instance() {
     if (!block) {

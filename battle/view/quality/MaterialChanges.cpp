@@ -8,10 +8,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ShaderChanger, "Orvan.ShaderChanger")
-ORVAN_DEFINE(ChangeMaterial, "Orvan.ChangeMaterial")
-ORVAN_DEFINE(ChangeMaterialQueue, "Orvan.ChangeMaterialQueue")
-ORVAN_DEFINE(BlindWindowEffect, "Orvan.BlindWindowEffect")
+ORVAN_DEFINE(ShaderChanger)
+ORVAN_DEFINE(ChangeMaterial)
+ORVAN_DEFINE(ChangeMaterialQueue)
+ORVAN_DEFINE(BlindWindowEffect)
 
 namespace {
 

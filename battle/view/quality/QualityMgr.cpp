@@ -17,8 +17,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(QualityMgr, "Orvan.QualityMgr")
-ORVAN_DEFINE(QualityItem, "Orvan.QualityItem")
+ORVAN_DEFINE(QualityMgr)
+ORVAN_DEFINE(QualityItem)
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(VexelRenderSettings, "Orvan.VexelRenderSettings")
-ORVAN_DEFINE(BattleQualityAdapter, "Orvan.BattleQualityAdapter")
+ORVAN_DEFINE(VexelRenderSettings)
+ORVAN_DEFINE(BattleQualityAdapter)
 
 void VexelRenderSettings::Describe(TypeInfo& type) {
     type.Field("Model", &VexelRenderSettings::Model)

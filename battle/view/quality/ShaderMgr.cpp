@@ -7,7 +7,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ShaderLoader, "Orvan.ShaderLoader")
+ORVAN_DEFINE(ShaderLoader)
 
 namespace {
 

@@ -13,7 +13,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CommonCutSceneController, "Orvan.CommonCutSceneController")
+ORVAN_DEFINE(CommonCutSceneController)
 
 namespace {
 

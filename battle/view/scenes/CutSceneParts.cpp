@@ -7,10 +7,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CutSceneTool, "Orvan.CutSceneTool")
-ORVAN_DEFINE(CutSceneConfig, "Orvan.CutSceneConfig")
-ORVAN_DEFINE(CutSceneCreateFx, "Orvan.CutSceneCreateFx")
-ORVAN_DEFINE(CutSceneLineTip, "Orvan.CutSceneLineTip")
+ORVAN_DEFINE(CutSceneTool)
+ORVAN_DEFINE(CutSceneConfig)
+ORVAN_DEFINE(CutSceneCreateFx)
+ORVAN_DEFINE(CutSceneLineTip)
 
 namespace {
 

@@ -11,8 +11,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PageView, "Orvan.PageView")
-ORVAN_DEFINE(PageIndex, "Orvan.PageIndex")
+ORVAN_DEFINE(PageView)
+ORVAN_DEFINE(PageIndex)
 
 namespace {
 

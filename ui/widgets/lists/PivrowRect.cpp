@@ -11,9 +11,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PivrowRect, "Orvan.PivrowRect")
-ORVAN_DEFINE(PivrowHorizontalRect, "Orvan.PivrowHorizontalRect")
-ORVAN_DEFINE(PivrowVerticalRect, "Orvan.PivrowVerticalRect")
+ORVAN_DEFINE(PivrowRect)
+ORVAN_DEFINE(PivrowHorizontalRect)
+ORVAN_DEFINE(PivrowVerticalRect)
 
 namespace {
 

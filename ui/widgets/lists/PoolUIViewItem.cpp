@@ -11,7 +11,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(PoolUIViewItem, "Orvan.PoolUIViewItem")
+ORVAN_DEFINE(PoolUIViewItem)
 
 namespace {
 

@@ -12,7 +12,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ReloadChildCompoent, "Orvan.ReloadChildCompoent")
+ORVAN_DEFINE(ReloadChildCompoent)
 
 void ReloadChildCompoent::Describe(TypeInfo& type) {
     type.Field("IsSync", &ReloadChildCompoent::IsSync);

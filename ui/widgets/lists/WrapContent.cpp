@@ -14,7 +14,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(WrapContent, "Orvan.WrapContent")
+ORVAN_DEFINE(WrapContent)
 
 WrapPrefabSize& WrapContent::Config() {
     if (!config) config = GetComponent<WrapPrefabSize>();

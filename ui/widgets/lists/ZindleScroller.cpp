@@ -13,8 +13,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ZindleScroller, "Orvan.ZindleScroller")
-ORVAN_DEFINE(ZindleScrollerCellView, "Orvan.ZindleScrollerCellView")
+ORVAN_DEFINE(ZindleScroller)
+ORVAN_DEFINE(ZindleScrollerCellView)
 
 namespace {
 

@@ -6,13 +6,13 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AnimationBase, "AnimationBase")
-ORVAN_DEFINE(AnimationActive, "AnimationActive")
-ORVAN_DEFINE(AnimationImageAlpha, "AnimationImageAlpha")
-ORVAN_DEFINE(AnimationRadomRotation, "AnimationRadomRotation")
-ORVAN_DEFINE(AnimationScale, "AnimationScale")
-ORVAN_DEFINE(AnimationSlider, "AnimationSlider")
-ORVAN_DEFINE(AnimationUIMove, "AnimationUIMove")
+ORVAN_DEFINE_AS(AnimationBase, "AnimationBase")
+ORVAN_DEFINE_AS(AnimationActive, "AnimationActive")
+ORVAN_DEFINE_AS(AnimationImageAlpha, "AnimationImageAlpha")
+ORVAN_DEFINE_AS(AnimationRadomRotation, "AnimationRadomRotation")
+ORVAN_DEFINE_AS(AnimationScale, "AnimationScale")
+ORVAN_DEFINE_AS(AnimationSlider, "AnimationSlider")
+ORVAN_DEFINE_AS(AnimationUIMove, "AnimationUIMove")
 
 void AnimationBase::Describe(TypeInfo& type) {
     type.Field("Time", &AnimationBase::Time).Field("StartTime", &AnimationBase::StartTime);

@@ -2,6 +2,6 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(AnimationCurveCom, "Orvan.AnimationCurveCom")
+ORVAN_DEFINE(AnimationCurveCom)
 
 } // namespace Orvan

@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(CircleLoop, "Orvan.CircleLoop")
-ORVAN_DEFINE(CircleLoopItemBase, "Orvan.CircleLoopItemBase")
+ORVAN_DEFINE(CircleLoop)
+ORVAN_DEFINE(CircleLoopItemBase)
 
 namespace {
 

@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(LadyAnimation, "LadyAnimation")
-ORVAN_DEFINE(RotaLady, "Orvan.RotaLady")
+ORVAN_DEFINE_AS(LadyAnimation, "LadyAnimation")
+ORVAN_DEFINE(RotaLady)
 
 void LadyAnimation::Describe(TypeInfo& type) {
     type.Field("animator", &LadyAnimation::animator)

@@ -4,8 +4,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(WheelRotate, "WheelRotate")
-ORVAN_DEFINE(WheelActive, "Orvan.WheelActive")
+ORVAN_DEFINE_AS(WheelRotate, "WheelRotate")
+ORVAN_DEFINE(WheelActive)
 
 namespace {
 

@@ -8,8 +8,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TweenCall, "Orvan.TweenCall")
-ORVAN_DEFINE(OrvanTweenAnimation, "Orvan.OrvanTweenAnimation")
+ORVAN_DEFINE(TweenCall)
+ORVAN_DEFINE(OrvanTweenAnimation)
 
 void TweenCall::Describe(TypeInfo& type) {
     type.Field("target", &TweenCall::target)

@@ -6,8 +6,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(QorlPlayTween, "QorlPlayTween")
-ORVAN_DEFINE(QorlButtonScale, "QorlButtonScale")
+ORVAN_DEFINE_AS(QorlPlayTween, "QorlPlayTween")
+ORVAN_DEFINE_AS(QorlButtonScale, "QorlButtonScale")
 
 void QorlPlayTween::Describe(TypeInfo& type) {
     type.Field("tweenTarget", &QorlPlayTween::tweenTarget)

@@ -5,7 +5,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(QorlTweener, "QorlTweener")
+ORVAN_DEFINE_AS(QorlTweener, "QorlTweener")
 
 namespace {
 

@@ -4,10 +4,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(QorlTweenPosition, "QorlTweenPosition")
-ORVAN_DEFINE(QorlTweenRotation, "QorlTweenRotation")
-ORVAN_DEFINE(QorlTweenScale, "QorlTweenScale")
-ORVAN_DEFINE(QorlTweenCanvas, "QorlTweenCanvas")
+ORVAN_DEFINE_AS(QorlTweenPosition, "QorlTweenPosition")
+ORVAN_DEFINE_AS(QorlTweenRotation, "QorlTweenRotation")
+ORVAN_DEFINE_AS(QorlTweenScale, "QorlTweenScale")
+ORVAN_DEFINE_AS(QorlTweenCanvas, "QorlTweenCanvas")
 
 void QorlTweenPosition::Describe(TypeInfo& type) {
     type.Field("from", &QorlTweenPosition::from)

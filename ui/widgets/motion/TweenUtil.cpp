@@ -12,9 +12,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(MyTeener, "Orvan.MyTeener")
-ORVAN_DEFINE(MySequence, "Orvan.MySequence")
-ORVAN_DEFINE(TweenUtil, "Orvan.TweenUtil")
+ORVAN_DEFINE(MyTeener)
+ORVAN_DEFINE(MySequence)
+ORVAN_DEFINE(TweenUtil)
 
 namespace {
 

@@ -4,10 +4,10 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(EasyAnimation, "EasyAnimation")
-ORVAN_DEFINE(FillImageAnimation, "FillImageAnimation")
-ORVAN_DEFINE(TriangleAnimation, "TriangleAnimation")
-ORVAN_DEFINE(UIFade, "UIFade")
+ORVAN_DEFINE_AS(EasyAnimation, "EasyAnimation")
+ORVAN_DEFINE_AS(FillImageAnimation, "FillImageAnimation")
+ORVAN_DEFINE_AS(TriangleAnimation, "TriangleAnimation")
+ORVAN_DEFINE_AS(UIFade, "UIFade")
 
 void FillImageAnimation::Describe(TypeInfo& type) {
     type.Field("img", &FillImageAnimation::img)

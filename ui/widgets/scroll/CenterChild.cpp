@@ -9,11 +9,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Centring, "Orvan.Centring")
-ORVAN_DEFINE(CenterChild, "Orvan.CenterChild")
-ORVAN_DEFINE(WrapContentCenterChild, "Orvan.WrapContentCenterChild")
-ORVAN_DEFINE(LoopCenterChild, "Orvan.LoopCenterChild")
-ORVAN_DEFINE(CenterToPoint, "Orvan.CenterToPoint")
+ORVAN_DEFINE(Centring)
+ORVAN_DEFINE(CenterChild)
+ORVAN_DEFINE(WrapContentCenterChild)
+ORVAN_DEFINE(LoopCenterChild)
+ORVAN_DEFINE(CenterToPoint)
 
 void Centring::Describe(TypeInfo& type) {
     type.Field("doCenterOnVelocity", &Centring::doCenterOnVelocity)

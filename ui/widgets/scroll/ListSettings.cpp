@@ -5,9 +5,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(WrapPrefabSize, "Orvan.WrapPrefabSize")
-ORVAN_DEFINE(PageViewConfig, "Orvan.PageViewConfig")
-ORVAN_DEFINE(ScrollRectDragEvent, "Orvan.ScrollRectDragEvent")
+ORVAN_DEFINE(WrapPrefabSize)
+ORVAN_DEFINE(PageViewConfig)
+ORVAN_DEFINE(ScrollRectDragEvent)
 
 void WrapPrefabSize::Describe(TypeInfo& type) {
     using W = WrapPrefabSize;

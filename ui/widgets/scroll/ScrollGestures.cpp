@@ -16,12 +16,12 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(DoubleScrollRectDrag, "Orvan.DoubleScrollRectDrag")
-ORVAN_DEFINE(DragScrollViewItem, "Orvan.DragScrollViewItem")
-ORVAN_DEFINE(HideOnDrag, "Orvan.HideOnDrag")
-ORVAN_DEFINE(ScrollArrow, "Orvan.ScrollArrow")
-ORVAN_DEFINE(SetAlphaByDistToTarget, "Orvan.SetAlphaByDistToTarget")
-ORVAN_DEFINE(SetAlphaByDragScrollView, "Orvan.SetAlphaByDragScrollView")
+ORVAN_DEFINE(DoubleScrollRectDrag)
+ORVAN_DEFINE(DragScrollViewItem)
+ORVAN_DEFINE(HideOnDrag)
+ORVAN_DEFINE(ScrollArrow)
+ORVAN_DEFINE(SetAlphaByDistToTarget)
+ORVAN_DEFINE(SetAlphaByDragScrollView)
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ScrollRectEx, "Orvan.ScrollRectEx")
+ORVAN_DEFINE(ScrollRectEx)
 
 void ScrollRectEx::Describe(TypeInfo& type) {
     using S = ScrollRectEx;

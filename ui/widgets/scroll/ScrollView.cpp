@@ -11,8 +11,8 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(ISCVCenter, "Orvan.ISCVCenter")
-ORVAN_DEFINE(ScrollView, "Orvan.ScrollView")
+ORVAN_DEFINE(ISCVCenter)
+ORVAN_DEFINE(ScrollView)
 
 namespace {
 

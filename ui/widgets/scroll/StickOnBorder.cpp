@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(StickOnBorder, "Orvan.StickOnBorder")
+ORVAN_DEFINE(StickOnBorder)
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(InlineText, "Orvan.InlineText")
+ORVAN_DEFINE(InlineText)
 
 namespace {
 

@@ -6,11 +6,11 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(Gradient, "Orvan.Gradient")
-ORVAN_DEFINE(SimpleRoundedImage, "Orvan.SimpleRoundedImage")
-ORVAN_DEFINE(PolygonImage, "Orvan.PolygonImage")
-ORVAN_DEFINE(ChildLayoutConfig, "Orvan.ChildLayoutConfig")
-ORVAN_DEFINE(CustomUILayout, "Orvan.CustomUILayout")
+ORVAN_DEFINE(Gradient)
+ORVAN_DEFINE(SimpleRoundedImage)
+ORVAN_DEFINE(PolygonImage)
+ORVAN_DEFINE(ChildLayoutConfig)
+ORVAN_DEFINE(CustomUILayout)
 
 void Gradient::Describe(TypeInfo& type) {
     type.Field("topColor", &Gradient::topColor)

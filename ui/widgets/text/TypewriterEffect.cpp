@@ -7,9 +7,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(TypewriterEffect, "Orvan.TypewriterEffect")
-ORVAN_DEFINE(PrintTextAnimation, "Orvan.PrintTextAnimation")
-ORVAN_DEFINE(TextAnimEvent, "Orvan.TextAnimEvent")
+ORVAN_DEFINE(TypewriterEffect)
+ORVAN_DEFINE(PrintTextAnimation)
+ORVAN_DEFINE(TextAnimEvent)
 
 namespace {
 

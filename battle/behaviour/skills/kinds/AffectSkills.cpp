@@ -11,9 +11,9 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillSpawnAffectOnGrid, "Orvan.SkillSpawnAffectOnGrid")
-ORVAN_DEFINE(SkillSummonAffect, "Orvan.SkillSummonAffect")
-ORVAN_DEFINE(SkillCreateAffectAtBirthPoint, "Orvan.SkillCreateAffectAtBirthPoint")
+ORVAN_DEFINE(SkillSpawnAffectOnGrid)
+ORVAN_DEFINE(SkillSummonAffect)
+ORVAN_DEFINE(SkillCreateAffectAtBirthPoint)
 
 using UtilBattle::GetFrameByTime;
 

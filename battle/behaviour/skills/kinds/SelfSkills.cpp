@@ -10,13 +10,13 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillBuff, "Orvan.SkillBuff")
-ORVAN_DEFINE(SkillResurrection, "Orvan.SkillResurrection")
-ORVAN_DEFINE(SkillMonsterBreathing, "Orvan.SkillMonsterBreathing")
-ORVAN_DEFINE(SkillDevour, "Orvan.SkillDevour")
-ORVAN_DEFINE(SkillSacrifice, "Orvan.SkillSacrifice")
-ORVAN_DEFINE(SkillLifeLink, "Orvan.SkillLifeLink")
-ORVAN_DEFINE(SkillSelfDestroy, "Orvan.SkillSelfDestroy")
+ORVAN_DEFINE(SkillBuff)
+ORVAN_DEFINE(SkillResurrection)
+ORVAN_DEFINE(SkillMonsterBreathing)
+ORVAN_DEFINE(SkillDevour)
+ORVAN_DEFINE(SkillSacrifice)
+ORVAN_DEFINE(SkillLifeLink)
+ORVAN_DEFINE(SkillSelfDestroy)
 
 namespace {
 

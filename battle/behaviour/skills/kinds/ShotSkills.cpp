@@ -10,13 +10,13 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillRangedAttack, "Orvan.SkillRangedAttack")
-ORVAN_DEFINE(SkillInfectAttack, "Orvan.SkillInfectAttack")
-ORVAN_DEFINE(SkillManyBullet, "Orvan.SkillManyBullet")
-ORVAN_DEFINE(SkillRepeat, "Orvan.SkillRepeat")
-ORVAN_DEFINE(SkillMultipleBullet, "Orvan.SkillMultipleBullet")
-ORVAN_DEFINE(SkillMultipleAOE, "Orvan.SkillMultipleAOE")
-ORVAN_DEFINE(SkillLaser, "Orvan.SkillLaser")
+ORVAN_DEFINE(SkillRangedAttack)
+ORVAN_DEFINE(SkillInfectAttack)
+ORVAN_DEFINE(SkillManyBullet)
+ORVAN_DEFINE(SkillRepeat)
+ORVAN_DEFINE(SkillMultipleBullet)
+ORVAN_DEFINE(SkillMultipleAOE)
+ORVAN_DEFINE(SkillLaser)
 
 void SkillRangedAttack::CastNoEffect(AttributeEntity& caster, BattleDatas& datas) {
     SkillAttack::Cast(caster, datas);

@@ -10,7 +10,7 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillIncludeSkill, "Orvan.SkillIncludeSkill")
+ORVAN_DEFINE(SkillIncludeSkill)
 
 SkillIncludeSkill::SkillIncludeSkill(int id) : SkillRangedAttack(id), ConfigCount(Config().atkCountTrigger) {
     constexpr int kNever = 9999999;

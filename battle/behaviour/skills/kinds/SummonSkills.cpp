@@ -17,15 +17,15 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillOnTheSpot, "Orvan.SkillOnTheSpot")
-ORVAN_DEFINE(SkillSummon, "Orvan.SkillSummon")
-ORVAN_DEFINE(SkillFlyAndSummon, "Orvan.SkillFlyAndSummon")
-ORVAN_DEFINE(SkillTriggerSummonMonster, "Orvan.SkillTriggerSummonMonster")
-ORVAN_DEFINE(SkillSummonGate, "Orvan.SkillSummonGate")
-ORVAN_DEFINE(SkillSummonObstacle, "Orvan.SkillSummonObstacle")
-ORVAN_DEFINE(SkillSummonAlly, "Orvan.SkillSummonAlly")
-ORVAN_DEFINE(SkillSpawn, "Orvan.SkillSpawn")
-ORVAN_DEFINE(SkillSpawnAtPos, "Orvan.SkillSpawnAtPos")
+ORVAN_DEFINE(SkillOnTheSpot)
+ORVAN_DEFINE(SkillSummon)
+ORVAN_DEFINE(SkillFlyAndSummon)
+ORVAN_DEFINE(SkillTriggerSummonMonster)
+ORVAN_DEFINE(SkillSummonGate)
+ORVAN_DEFINE(SkillSummonObstacle)
+ORVAN_DEFINE(SkillSummonAlly)
+ORVAN_DEFINE(SkillSpawn)
+ORVAN_DEFINE(SkillSpawnAtPos)
 
 using UtilBattle::GetFrameByTime;
 

@@ -10,16 +10,16 @@
 
 namespace Orvan {
 
-ORVAN_DEFINE(SkillScrapeByDirection, "Orvan.SkillScrapeByDirection")
-ORVAN_DEFINE(SkillScrapeHorizontal, "Orvan.SkillScrapeHorizontal")
-ORVAN_DEFINE(SkillScrapeByTargetDirection, "Orvan.SkillScrapeByTargetDirection")
-ORVAN_DEFINE(SkillScrapeEightDir, "Orvan.SkillScrapeEightDir")
-ORVAN_DEFINE(SkillFanSplit, "Orvan.SkillFanSplit")
-ORVAN_DEFINE(SkillFanScrapeByTargetDirection, "Orvan.SkillFanScrapeByTargetDirection")
-ORVAN_DEFINE(SkillScrapeByTarget, "Orvan.SkillScrapeByTarget")
-ORVAN_DEFINE(SkillBoomerangScrape, "Orvan.SkillBoomerangScrape")
-ORVAN_DEFINE(SkillSpinningBall, "Orvan.SkillSpinningBall")
-ORVAN_DEFINE(SkillScrapeByFaceToDirection, "Orvan.SkillScrapeByFaceToDirection")
+ORVAN_DEFINE(SkillScrapeByDirection)
+ORVAN_DEFINE(SkillScrapeHorizontal)
+ORVAN_DEFINE(SkillScrapeByTargetDirection)
+ORVAN_DEFINE(SkillScrapeEightDir)
+ORVAN_DEFINE(SkillFanSplit)
+ORVAN_DEFINE(SkillFanScrapeByTargetDirection)
+ORVAN_DEFINE(SkillScrapeByTarget)
+ORVAN_DEFINE(SkillBoomerangScrape)
+ORVAN_DEFINE(SkillSpinningBall)
+ORVAN_DEFINE(SkillScrapeByFaceToDirection)
 
 using Sweep = AttributeScraperByDirectionBullet;
 
