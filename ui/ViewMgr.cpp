@@ -365,7 +365,7 @@ std::uint64_t ViewMgr::AddPrefabByPath(const std::string& path, CANVAS_TAG tag) 
     const std::uint64_t id = _autoID++;
     mShown.Set(id, {});
     const auto show = [this, id, tag, path](Resource* resource, const Value&) {
-        if (!mShown.Contains(id) || !resource || !resource->Prefab()) return;
+        if (!mShown.Remove(id) || !resource || !resource->Prefab()) return;
         SceneObject* copy = UtilGameObject::Clone(resource->Prefab(), path);
         mShown.Set(id, {resource, copy});
         AddToAndCanvas(tag, *copy);
