@@ -8,7 +8,6 @@
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/entities/AttributeEnemy.h"
-#include "battle/shared/Const.h"
 #include "battle/view/pve/WatchedLevel.h"
 #include "core/util/UtilGameObject.h"
 #include "support/UseRows.h"
