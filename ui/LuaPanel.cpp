@@ -44,7 +44,7 @@ void LuaPanel::OnEnter() {
     } else if (!GameSettings::UIIsUseVexel) {
         Retry(&LuaPanel::OnEnter);
     }
-    sEntered.Set(GetSceneObject().name, this);
+    _dicAllLoader.Set(GetSceneObject().name, _loader);
 }
 
 void LuaPanel::ShowEntered() {
@@ -131,14 +131,19 @@ void LuaPanel::SetUIDepth(SceneObject* go, bool enable) {
     if (!IsVisibleView()) Util::SetUIDepth(go, enable);
 }
 
+std::shared_ptr<ComViewLoader> LuaPanel::FindLoader(const std::string& key) {
+    const auto* entered = _dicAllLoader.Find(key);
+    const auto loader = entered ? entered->lock() : nullptr;
+    return loader && !loader->IsDestroyed() ? loader : nullptr;
+}
+
 bool LuaPanel::TryFindPanel(const std::string& key) {
-    const Ref<LuaPanel>* panel = sEntered.Find(key);
-    return panel && *panel && (*panel)->_loader;
+    return FindLoader(key) != nullptr;
 }
 
 SceneObject* LuaPanel::TryFindGO(const std::string& key, const std::string& nodeName, int uiType) {
-    if (!TryFindPanel(key)) return nullptr;
-    const Component* widget = sEntered.Get(key)->_loader->TryGetComp(uiType, EventHash(nodeName));
+    const std::shared_ptr<ComViewLoader> loader = FindLoader(key);
+    const Component* widget = loader ? loader->TryGetComp(uiType, EventHash(nodeName)) : nullptr;
     return widget ? &widget->GetSceneObject() : nullptr;
 }
 

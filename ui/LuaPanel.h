@@ -46,7 +46,9 @@ private:
     template <class T, class Call> void ForEachInView(Call&& call) const;
     void Retry(void (LuaPanel::*step)()); // in a later frame, when the view is built by then
 
-    static inline SlotMap<std::string, Ref<LuaPanel>> sEntered; // the last one of each name
+    static std::shared_ptr<ComViewLoader> FindLoader(const std::string& key); // null when its panel has ended
+
+    static inline SlotMap<std::string, std::weak_ptr<ComViewLoader>> _dicAllLoader; // by the panel's name
 
     Ref<UiRaycaster> mRaycaster;
     bool mIsShown = false; // or about to be

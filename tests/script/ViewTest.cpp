@@ -40,7 +40,7 @@ constexpr const char* kModule = R"(
     function view:OnEnter() self.entered = self.entered + 1 end
     function view:OnExit() self.entered = self.entered - 1 end
     function view:OnCanvas(isShown) self.isShown = isShown end
-    function view:DestroyMono() self.ended = true end
+    function view:DestroyMono() self.ended = U.TryFindPanel('@') end
 
     function @Mediator.InitUI(native)
         mediator, panel = native, U.AddLuaView("UI/Test/Pop.prefab", view, native)
