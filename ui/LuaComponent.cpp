@@ -1,6 +1,7 @@
 #include "ui/LuaComponent.h"
 
 #include "base/Finally.h"
+#include "core/log/Guard.h"
 #include "engine/device/Input.h"
 #include "platform/GameSettings.h"
 #include "ui/ViewTool.h"
@@ -59,7 +60,7 @@ void LuaComponent::OnBeginExit() {
 void LuaComponent::DestroyMono() {
     const ScriptTable table = std::exchange(_mtable, {});
     const Finally end{[loader = std::exchange(_loader, nullptr)] {
-        if (loader) loader->Dispose();
+        if (loader) RunGuarded([&] { loader->Dispose(); });
     }};
     if (const ScriptFunction function = table.GetFunction("DestroyMono")) function(table);
 }

@@ -315,6 +315,20 @@ TEST_F(ScriptViews, AFaultyModuleSaysSoAtEachOpening) {
     }
 }
 
+TEST_F(ScriptViews, AViewEndsAlsoWhenAScriptHasDestroyedThePool) {
+    LuaMediator& a = AddModule("A");
+    Open("A");
+    Do(R"(local loader = views.A.loader
+          local part = loader:LoadPoolObject('UI/Test/Pop.prefab', views.A.gameObject, {})
+          loader:UnloadGO(part.gameObject)
+          Orvan.UtilLua.SetParent(part.gameObject, nil)
+          VexelEngine.Object.DestroyNow(VexelEngine.SceneObject.Find('Scene')))");
+    a.Clear();
+    Step();
+    EXPECT_THAT(mLog, testing::Contains(testing::HasSubstr("null object: SceneObject")));
+    EXPECT_TRUE(Do<bool>("return views.A.ended"));
+}
+
 TEST_F(ScriptViews, ScriptsAttachTablesAndTakeTouches) {
     Do(R"(
         local U, events = Orvan.UtilLua, {}
