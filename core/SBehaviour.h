@@ -17,6 +17,7 @@ public:
     bool IsDestory() const;
 
 protected:
+    SBehaviour() = default; // a base only: nobody makes one by its name
     void OnObjectCreated() override { InitMono(); }
     void OnObjectDestroyed() final;
 

@@ -11,6 +11,9 @@ class BaseMono : public SBehaviour, public Logic {
 
 public:
     template <class... T> void RunView(std::int32_t key, const T&... data) const { View<T...>(key, data...); }
+
+protected:
+    BaseMono() = default; // a base only, like `SBehaviour`
 };
 
 // A view that is told when it is shown and hidden.

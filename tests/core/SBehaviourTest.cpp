@@ -4,6 +4,7 @@
 
 #include "core/MonoSingleton.h"
 #include "core/Singleton.h"
+#include "core/modules/BaseMono.h"
 #include "core/util/Delay.h"
 #include "support/ConsoleLog.h"
 #include "support/KernelFixture.h"
@@ -66,6 +67,12 @@ TEST_F(Behaviours, OnlyTheFirstSingletonStays) {
     SingletonMonoUtil::Add = nullptr;
     EngineObject::DestroyNow(scene);
     EXPECT_THROW(Sound::Instance(), NullReference);
+}
+
+TEST_F(Behaviours, ABareBaseCannotBeAdded) {
+    SceneObject* object = SceneObject::Create("a");
+    for (const TypeInfo* base : {&SBehaviour::StaticType(), &BaseMono::StaticType()})
+        EXPECT_THROW(object->AddComponent(*base), NotImplemented) << base->Name();
 }
 
 TEST_F(Behaviours, FrameCallsComeWhileEnabled) {

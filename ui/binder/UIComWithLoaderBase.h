@@ -56,6 +56,9 @@ private:
 // Base of the pooled items of the UI.
 class UIBase : public BaseMono {
     ORVAN_TYPE(UIBase, BaseMono)
+
+protected:
+    UIBase() = default;
 };
 
 } // namespace Orvan
