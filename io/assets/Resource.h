@@ -99,10 +99,8 @@ public:
     void SetActiveScene();
     std::string GetResourceSceneName() const;
     std::string GetResPath(const std::string& path) const;
-    void InitPoolable(const Value&) override {}
     void ResetPoolable(const Value&) override;
     void Remove() override;
-    void Delete() override {}
 
 protected:
     void LogError() override;

@@ -5,7 +5,6 @@
 
 namespace Orvan {
 
-class ComBuff;
 struct PVPStationItem;
 
 enum class eHpSkillTrigger { Buff, CastSkill };
