@@ -1,5 +1,6 @@
 #include "battle/pve/entities/AttributeEnemy.h"
 
+#include "base/Finally.h"
 #include "battle/behaviour/ai/AIKinds.h"
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/behaviour/skills/SkillMgr.h"
@@ -133,11 +134,8 @@ void AttributeEnemy::CheckAttackCountShapeShiftTrigger() {
 void AttributeEnemy::CastSkill(int skillId) {
     const auto skill = mIsCasting ? nullptr : SkillMgr::Instance().GetSkill(skillId);
     if (!skill) return;
-    struct Casting {
-        explicit Casting(bool& flag) : flag(flag) { flag = true; }
-        ~Casting() { flag = false; }
-        bool& flag;
-    } casting(mIsCasting);
+    mIsCasting = true;
+    const Finally cast{[this] { mIsCasting = false; }};
     BattleDatas& datas = BattleProxy::Instance().Datas;
     skill->SelectTarget(*this, datas);
     skill->CastInTurn(*this, datas);
