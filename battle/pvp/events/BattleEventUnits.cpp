@@ -21,7 +21,9 @@ class CastAtkActiveSkill final : public BattleEventUnit {
         PVPEntity* hero = datas.GetRole(UtilObject::ToInt(Argument));
         if (!hero || !hero->SkillData()) return PVPHalfPauseMgr::ReleaseLock();
         hero->SetIntData(eAttribute::HurtFrameFromActiveSkill, 0);
-        PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(*hero, hero->ActiveSkill(), datas);
+        PVPSkillBase* skill = hero->ActiveSkill();
+        if (skill) skill->SetNow(*hero); // like the request, which a replay lacks: the cast may fail
+        PVPHalfPauseMgr::CastSkillWithHalfPauseCheck(*hero, skill, datas);
         const bool isPausing = PVPHalfPauseMgr::IsEntityHalfPausing(hero); // or nothing would end the mask
         if (PVPController::IsRender && isPausing) PVPHalfPauseMgr::AddMask(hero->ID());
     }

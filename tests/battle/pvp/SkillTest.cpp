@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "FightFixture.h"
+#include "battle/pvp/PVPCasting.h"
 #include "battle/pvp/PVPSkillSetup.h"
 #include "battle/pvp/entities/PVPComponents.h"
 #include "battle/pvp/skills/BattleEventUtil.h"
@@ -218,6 +219,26 @@ TEST_F(SkillTest, ActiveSkillWithoutEnemiesLightsNobody) {
     Tick();
     EXPECT_EQ(messages[ConstCtrl::PVPBattleEvent].size(), 1u);
     EXPECT_FALSE(PVPHalfPauseMgr::IsMasked(attacker));
+}
+
+// A wrong buff breaks the cast off. The hero is busy for as long in a replay.
+TEST_F(SkillTest, BrokenCastIsReplayedAlike) {
+    UseRows<Config::ConfigCfgBuff>(R"({8:{"type":51,"mathType":2}})");
+    UseSkills(R"(,5:{"type":100,"skillTriggerType":7,"implementTime":1,"allyBuff":[8]})");
+    for (const bool isReplay : {false, true}) {
+        pvp.Clear();
+        StartDuel();
+        const PVPSkillBase& skill = AddSkill(attacker, 5);
+        if (isReplay) {
+            pvp.AddBattleEvent(pvp.Now() + 1, 5, ToText(attacker));
+        } else {
+            PVPCasting::CastHeroActiveSkill(attacker);
+        }
+        Tick(29);
+        EXPECT_TRUE(skill.IsCasting(Entity(attacker))) << isReplay;
+        Tick();
+        EXPECT_FALSE(skill.IsCasting(Entity(attacker))) << isReplay;
+    }
 }
 
 // Numbers of rows that would stop the game are cut.
