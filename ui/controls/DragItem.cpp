@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Finally.h"
 #include "core/SEntity.h"
 #include "core/modules/EventKeys.h"
 #include "engine/ui/Canvas.h"
@@ -112,21 +113,15 @@ void DragItem::OnEndDrag(PointerData& data) {
     const Ref<Transform> parent = place.Parent();
     const Ref<DragItem> self = this; // the list may take it away
     // A place that a listener has set stays. Another parent alone is none, and keeps it where it was.
-    const auto goHome = [&] {
+    const Finally settle{[&] {
         constexpr float kRounding = 0.01f;
         if (!self) return;
         const Vec3 kept = place.Parent() ? place.Parent()->ToLocal(dropped) : dropped;
         const bool isCarried =
             place.Parent() != parent && Vec3::Distance(place.LocalPosition(), kept) < kRounding;
         if (stored() == before || isCarried) place.SetLocalPosition(Home());
-    };
-    try {
-        onDragEnd(data);
-    } catch (...) {
-        goHome();
-        throw;
-    }
-    goHome();
+    }};
+    onDragEnd(data);
 }
 
 void DragUI::Describe(TypeInfo& type) {
