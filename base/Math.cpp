@@ -28,7 +28,7 @@ template <class V> V MoveTowardsOf(const V& from, const V& to, float maxStep) {
 template <class V> float AngleOf(const V& a, const V& b) {
     float lengths = std::sqrt(a.LengthSquared() * b.LengthSquared());
     if (lengths < 1e-15f) return 0.0f;
-    return std::acos(std::clamp(V::Dot(a, b) / lengths, -1.0f, 1.0f)) * RadToDeg;
+    return Acos(std::clamp(V::Dot(a, b) / lengths, -1.0f, 1.0f)) * RadToDeg;
 }
 
 glm::quat ToGlm(const Quaternion& q) {
@@ -62,6 +62,18 @@ float PositiveDegrees(double radians) {
 }
 
 } // namespace
+
+float Tan(float angle) {
+    return static_cast<float>(std::tan(double{angle}));
+}
+
+float Acos(float cosine) {
+    return static_cast<float>(std::acos(double{cosine}));
+}
+
+float Atan2(float y, float x) {
+    return static_cast<float>(std::atan2(double{y}, double{x}));
+}
 
 Vec2 Vec2::Normalized() const {
     return NormalizedOf(*this);
@@ -165,7 +177,7 @@ Quaternion Quaternion::LookRotation(const Vec3& forward, const Vec3& up) {
 
 float Quaternion::Angle(const Quaternion& a, const Quaternion& b) {
     Quaternion turn = a.Inverse() * b;
-    return 2.0f * std::atan2(Vec3{turn.x, turn.y, turn.z}.Length(), std::abs(turn.w)) * RadToDeg;
+    return 2.0f * Atan2(Vec3{turn.x, turn.y, turn.z}.Length(), std::abs(turn.w)) * RadToDeg;
 }
 
 Quaternion Quaternion::Slerp(const Quaternion& a, const Quaternion& b, float t) {

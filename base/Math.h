@@ -21,6 +21,12 @@ constexpr float Lerp(float a, float b, float t) {
     return a + (b - a) * Clamp01(t);
 }
 
+// Angles in radians, the same to the last bit with every C library, as battles need them: what std::tan,
+// std::acos and std::atan2 give for floats isn't.
+float Tan(float angle);
+float Acos(float cosine);
+float Atan2(float y, float x);
+
 struct Vec3;
 
 struct Vec2 {

@@ -15,6 +15,18 @@ void ExpectNear(const Vec3& actual, const Vec3& expected, float tolerance = 1e-4
     EXPECT_LE(Vec3::Distance(actual, expected), tolerance) << ToText(actual) << " for " << ToText(expected);
 }
 
+// The C library's functions for floats give other last bits for these in one version than in the next.
+TEST(MathTest, AnglesAreTheSameOnEveryMachine) {
+    EXPECT_EQ(Tan(0.71f), 0x1.b81422p-1f);
+    EXPECT_EQ(Tan(1.12f), 0x1.08713ap+1f);
+    EXPECT_EQ(Acos(-0.8f), 0x1.3fc176p+1f);
+    EXPECT_EQ(Acos(0.39f), 0x1.2b8feap+0f);
+    EXPECT_EQ(Atan2(-12, 10), -0x1.c08aaep-1f);
+    EXPECT_EQ(Atan2(-9, -10), -0x1.3452d2p+1f);
+    EXPECT_EQ(Vec2::Angle({1, 0}, {-3, 1}), 0x1.43214ep+7f);
+    EXPECT_EQ(Quaternion::Angle({}, {1, 0, 0, 7}), 0x1.0429ccp+4f);
+}
+
 TEST(MathTest, VectorsMoveAndTurn) {
     EXPECT_EQ((Vec3{0, 9e-6f, 0}.Normalized()), Vec3::Zero);
     EXPECT_EQ(Vec3::Cross(Vec3::Up, Vec3::Forward), Vec3::Right);

@@ -74,7 +74,7 @@ void AttributeTower::Turn() {
 void AttributeTower::TurnOneTick() {
     const auto within = [](float angle) { return angle < 0 ? angle + 360 : angle; };
     const Vec3 way = PosDst() - PosCurrent();
-    const float end = way == Vec3::Zero ? 0 : within(std::atan2(way.x, way.z) * RadToDeg - ForwardAngle);
+    const float end = way == Vec3::Zero ? 0 : within(Atan2(way.x, way.z) * RadToDeg - ForwardAngle);
     float from = TurnAngle, to = end;
     const float distance = std::abs(from - to);
     if (distance > 180) (from > 180 ? from : to) -= 360; // the short way

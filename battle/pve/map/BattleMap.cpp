@@ -22,7 +22,7 @@ Vec3 LaneOffset(const std::vector<Vec3>& path, std::size_t at) {
     const Vec3 direction = out.Normalized();
     constexpr float kSharpest = 170; // degrees: the lanes of a sharper corner would meet far beyond it
     const float angle = Vec3::Angle(out, in);
-    const float shift = angle > kSharpest ? 0 : std::tan(angle * 0.5f * 0.017453292f);
+    const float shift = angle > kSharpest ? 0 : Tan(angle * 0.5f * 0.017453292f);
     const bool isLeftTurn = Vec3::Dot(SideOf(in), path[at + 1] - path[at - 1]) > 0;
     return SideOf(direction) + direction * (isLeftTurn ? shift : -shift);
 }
