@@ -214,7 +214,8 @@ TEST_F(SampleTest, AReleaseIsMadeAsTheManualSays) {
 }
 
 TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
-    Start(Content(mFolder, true));
+    const Content content(mFolder, true);
+    Start(content);
     Touch("Login", "btn_start");
     const Rows menu = ReadList("Choose a battle");
     ASSERT_GT(menu.size(), 7u);
@@ -258,6 +259,18 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     EXPECT_THAT(played.at(2), testing::EndsWith(" won"));
     Touch("Menu", "btn_back");
     game->Await([] { return Application::IsQuitRequested(); });
+    ExpectNoErrors();
+
+    // What was won stays so, also after a loss.
+    Start(content);
+    Touch("Login", "btn_start");
+    EXPECT_EQ(ReadList("Choose a battle"), played);
+    Touch("Menu", "btn_next");
+    Touch("Level", "btn_speed");
+    BattleProxy::Instance().Datas.comWallHP.SetHpByPath(1, 0);
+    ReadList("Lost after");
+    Touch("Menu", "btn_back");
+    EXPECT_EQ(ReadList("Choose a battle"), played);
     ExpectNoErrors();
 }
 

@@ -81,9 +81,10 @@ end
 
 -- The outcome, with what each hero did.
 local function report(seconds)
-    local winner, damage = pvp:IsWin() and "red" or "blue", {}
+    local hasWon, damage = pvp:IsWin(), {}
+    local winner = hasWon and "red" or "blue"
     UtilLua.GetPVPDamage(damage)
-    local outcome = {result = winner .. " won", rows = {}}
+    local outcome = {hasWon = hasWon, result = winner .. " won", rows = {}}
     outcome.title = ("the %s team won after %.1f seconds"):format(winner, seconds)
     for team, members in ipairs(teams) do
         for place, name in ipairs(members) do

@@ -2,6 +2,7 @@
 Tour = {}
 
 local UtilLua = Orvan.UtilLua
+local cache = UtilLua.GetCache() -- the device remembers how the battles went
 
 local battles = {}
 for _, level in ipairs(Levels) do
@@ -10,6 +11,13 @@ end
 for seed = 1, 20 do -- each is another fight, and always the same
     battles[#battles + 1] = {name = "Red against blue, match " .. seed,
         play = function() return HeroMatch.Play(seed) end}
+end
+
+local function keyOf(battle) return "result of " .. battle.name end
+
+-- A loss doesn't replace what was won before.
+local function keep(battle, outcome)
+    if outcome.hasWon or not cache:ContainsKey(keyOf(battle)) then cache:SaveStr(keyOf(battle), outcome.result) end
 end
 
 -- Shows a page of the menu and waits for the player's choice.
@@ -24,7 +32,7 @@ end
 -- Gives the number of a battle, or nil when the player leaves.
 local function chooseBattle(next)
     local rows = {}
-    for i, battle in ipairs(battles) do rows[i] = {battle.name, battle.result or ""} end
+    for i, battle in ipairs(battles) do rows[i] = {battle.name, cache:GetStr(keyOf(battle))} end
     local choice = ask({title = "Choose a battle", rows = rows, canPick = true, back = "Quit", next = "Play"})
     if choice == "next" then return next end
     return tonumber(choice)
@@ -49,7 +57,7 @@ function Tour.Play()
     while number do
         local outcome = battles[number].play()
         if outcome then
-            battles[number].result = outcome.result
+            keep(battles[number], outcome)
             print(("%s: %s"):format(battles[number].name, outcome.title))
             number = showOutcome(number, outcome)
         else

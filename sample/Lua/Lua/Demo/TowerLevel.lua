@@ -102,7 +102,8 @@ end
 
 local function report(level)
     local seconds = state.Datas.FrameCount / UtilLua.GetFramePerSecond()
-    local outcome = {result = state.Datas.comWallHP:IsEnd() and "lost" or "won", rows = {}}
+    local hasWon = not state.Datas.comWallHP:IsEnd()
+    local outcome = {hasWon = hasWon, result = hasWon and "won" or "lost", rows = {}}
     outcome.title = ("%s after %d seconds, wall %d of %d"):format(outcome.result, seconds, battle:GetEndPointHp(1),
         level.wall)
     for index, tower in ipairs(level.towers) do
@@ -170,8 +171,8 @@ function TowerLevel.Play(level)
 
     for _, event in ipairs({"BattleCheckEnd", "BattleBossSummon", "CutSceneWaitDrama"}) do Notify.Listen(event, nil) end
     local outcome = not game.hasLeft and report(level) or nil
-    if outcome and outcome.result == "won" then showVictory(game) end
-    if outcome and outcome.result == "lost" then showDefeat(game) end
+    if outcome and outcome.hasWon then showVictory(game) end
+    if outcome and not outcome.hasWon then showDefeat(game) end
     UtilLua.CloseFacade("Level")
     Application.targetFrameRate = 0
     battle:Clear() -- all entities are gone; the next level can be built
