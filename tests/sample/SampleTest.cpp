@@ -249,6 +249,8 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     ASSERT_GT(heroes.size(), 7u);
     EXPECT_THAT(heroes.front(), testing::ContainsRegex("red knight: [1-9][0-9]* damage"));
     Touch("Menu", "btn_again");
+    Touch("Match", "btn_speed");
+    EXPECT_FALSE(LuaPanel::TryFindGO("Match", "btn_auto", btn_)->ActiveInHierarchy());
     EXPECT_EQ(ReadList("team won after"), heroes);
 
     Touch("Menu", "btn_back");
@@ -257,6 +259,10 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     EXPECT_EQ(played.front(), "Hold the gate: won");
     EXPECT_EQ(played.at(1), "The warlock's road: won");
     EXPECT_THAT(played.at(2), testing::EndsWith(" won"));
+    Touch("Menu", "btn_next");
+    Touch("Match", "btn_auto");
+    Touch("Match", "btn_leave");
+    EXPECT_EQ(ReadList("Choose a battle"), played);
     Touch("Menu", "btn_back");
     game->Await([] { return Application::IsQuitRequested(); });
     ExpectNoErrors();

@@ -72,7 +72,7 @@ TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
         function U.OpenFacade(name, isNotified, game) -- a screen that shows nothing; heroes cast by themselves
             game.hud = setmetatable({}, {__index = function() return function() end end})
             game.hud.heroes = setmetatable({}, {__index = function() return game.hud end})
-            game.auto(true)
+            if game.auto then game.auto(true) end
             game.speed(30)
         end
         function U.CloseFacade() end

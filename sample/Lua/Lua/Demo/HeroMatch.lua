@@ -68,14 +68,15 @@ local function countAlive(team)
     return count
 end
 
-local function showState(hud, red)
+local function showState(hud, red, isWatched)
     hud:SetState(("Red %d : %d Blue\n%d seconds left"):format(countAlive(1), countAlive(2),
         pvp:GetCurBattleTime() / UtilLua.GetFramePerSecond()))
     hud:SetEnergy((pvp:GetEnergyForAtkSide() + pvp:GetActiveSkillEnergyFrameRate(0)) / kMostEnergy)
     for place, id in ipairs(red) do
         local skill = pvp:GetActiveSkill(id)
         hud.heroes[place]:Show({hp = pvp:GetHpPercent(0, place), ready = skill and skill.CurCDPercent or 0,
-            cost = skill and skill.CastEnergyCost or "", canCast = pvp:IsCanCastActiveSkillByRoleId(id)})
+            cost = skill and skill.CastEnergyCost or "",
+            canCast = not isWatched and pvp:IsCanCastActiveSkillByRoleId(id)})
     end
 end
 
@@ -119,7 +120,7 @@ local function fight(seed, record)
     end
     function game.pause(isPaused) if isPaused then pvp:Pause() else pvp:Resume() end end
     function game.leave() hasLeft = true end
-    function game.auto(isOn) pvp:SetAutoFight(isOn and not record) end
+    if not record then function game.auto(isOn) pvp:SetAutoFight(isOn) end end
     function game.cast(place)
         if not record and pvp:IsCanCastActiveSkillByRoleId(red[place]) then pvp:CastHeroActiveSkill(red[place]) end
     end
@@ -139,7 +140,7 @@ local function fight(seed, record)
         game.hud:Tell("You lead the red heroes: tap one to cast")
     end
     repeat
-        showState(game.hud, red)
+        showState(game.hud, red, record ~= nil)
         Routine.Wait()
     until outcome or hasLeft
 

@@ -34,15 +34,16 @@ function MatchView:BuildUI()
     end
 end
 
--- `game` has also `auto(isOn)`, `cast(place)`, `ask(place)` for a hero who can't cast, and the sprites of the heroes'
--- `faces`.
+-- `game` has also `auto(isOn)` unless it is watched, `cast(place)`, `ask(place)` for a hero who can't cast, and the
+-- sprites of the heroes' `faces`.
 function MatchView:Show(game)
     BattleView.Show(self, game)
     for place, face in ipairs(game.faces) do
         local button = self.heroes[place]
         button.loader:SetImg(button.img_face_hash, face)
     end
-    self:SetAuto(isAuto)
+    self.loader:SetVisible(Kind.btn, self.btn_auto_hash, game.auto ~= nil)
+    if game.auto then self:SetAuto(isAuto) end
 end
 
 function MatchView:SetAuto(isOn)
