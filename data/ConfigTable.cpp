@@ -107,7 +107,12 @@ template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     } catch (const std::exception& failure) {
         throw FormatError(ConfigName + ": " + failure.what());
     }
-    if (rows.empty() && key.kind != kKind) throw InvalidCast(ConfigName + " is no object of rows by id");
+    if (rows.empty() && key.kind != kKind) {
+        const char* fault = !json.data()           ? " is missing"
+                            : key.kind == key.Text ? ": its ids must stand without quotes"
+                                                   : " is no object of rows by id";
+        throw InvalidCast(ConfigName + fault);
+    }
 
     for (const auto& [id, row] : rows)
         m_mapDic.Set(id, row);

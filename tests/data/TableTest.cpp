@@ -200,11 +200,19 @@ TEST(TableTest, WhatIsNoNumberAtAllIsReported) {
 }
 
 TEST(TableTest, TextThatIsNoTableGivesNoRows) {
-    for (const char* text :
-         {"", "{}", "[1]", R"({"1":{"limit":1}})", R"({1:{"limit":1},2:{"limit)", "{1:{}"}) {
+    const std::pair<std::string_view, const char*> cases[] = {
+        {{}, "CfgBuff is missing"},
+        {"", "ends too early"},
+        {"{}", "is no object of rows by id"},
+        {"[1]", "is no object of rows by id"},
+        {R"({"1":{"limit":1}})", "its ids must stand without quotes"},
+        {R"({1:{"limit":1},2:{"limit)", "ends too early"},
+        {"{1:{}", "ends too early"},
+    };
+    for (const auto& [text, fault] : cases) {
         SCOPED_TRACE(text);
         ConfigCfgBuff table;
-        EXPECT_THROW(table.LoadObjectByText(text), Error);
+        EXPECT_THAT([&] { table.LoadObjectByText(text); }, testing::ThrowsMessage<Error>(HasSubstr(fault)));
         EXPECT_TRUE(table.IsLoaded());
         EXPECT_FALSE(table.IsExist(1));
     }
