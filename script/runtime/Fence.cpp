@@ -12,6 +12,9 @@ namespace {
 
 // Scripts get them without what starts processes, opens files or loads native code.
 constexpr const char* kLibraries = R"LUA(
+-- Some versions leave out needed checks of bounds: compiled loops then use the memory behind tables.
+if jit.opt then jit.opt.start("-abc") end
+
 local open = {
     os = {"time", "date", "clock", "difftime"},
     io = {"write"},

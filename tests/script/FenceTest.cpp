@@ -51,6 +51,30 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
             return (coroutine.resume(coroutine.create(function() end)))
         end
 
+        -- What a compiled loop reads behind a table that takes the place of a larger one. Which loops are
+        -- compiled, and from where on, depends on where they lie in memory.
+        function ReadBehind()
+            for try = 1, 100 do
+                local read = load([[
+                    local size, first = ...
+                    local t = require("table.new")(size, 0)
+                    for i = 1, size do t[i] = 0.5 end
+                    for i = 1, size do
+                        if i > first then
+                            local value = t[i]
+                            t = {0.5, 0.5}
+                            if value ~= 0.5 then return value end
+                        end
+                    end]])
+                for size = 3, 30 do
+                    for first = 0, size do
+                        local found = read(size, first)
+                        if found then return found end
+                    end
+                end
+            end
+        end
+
         function Try(call)
             local ok, result = pcall(call)
             return tostring(result)
@@ -98,6 +122,9 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
         {"package.preload['VexelEngine.Animation']() == VexelEngine.Animation", "true"},
 
         {"VexelEngine.Input.IsHeld(2^31)", "index 2147483647 of 4"},
+        {"ReadBehind()", "nil"},
+        {"jit.opt", "nil"}, // would bring that back
+        {"package.loaded['jit.opt']", "nil"},
 
         // Numbers and nesting that the native stack or the time of a frame can't bear
         {"lpeg.P(2^31)", "the pattern is too large"},
