@@ -4,6 +4,7 @@
 
 #include "core/startup/ContentCheck.h"
 #include "io/assets/BundlePacker.h"
+#include "io/assets/ContentFolder.h"
 #include "platform/GameSettings.h"
 
 namespace Orvan {
@@ -65,6 +66,9 @@ void Package::Check() const {
             throw Error("no game content in " + mFolder.string() + ": " + file + " is missing");
         }
     }
+    const ContentFolder content(mFolder.string());
+    if (!content.LinksOut().empty())
+        throw Error((mFolder / *content.LinksOut().begin()).string() + " leads out of the game's folder");
 }
 
 } // namespace Orvan

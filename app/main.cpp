@@ -188,13 +188,13 @@ int Run(const Options& options) {
     Application::streamingFolder = Application::dataFolder = content.string();
     Application::persistentFolder = device.OfGame();
     DescribeDevice();
-    const std::unique_ptr<HttpServer> server = options.port ? Serve(content, *options.port) : nullptr;
     if (!options.web.empty()) GameSettings::WebRoot = options.web;
     std::printf("The device's folder is %s\n", device.OfGame().c_str());
     const std::unique_ptr<Window> window = options.isHeadless ? nullptr : Window::Open("Orvan");
     const std::unique_ptr<Speaker> speaker = window ? Speaker::Open() : nullptr;
     const std::unique_ptr<Recorder> recorder = window ? std::make_unique<Recorder>() : nullptr;
-    FenceFiles(content, device.Root()); // window and sound are open, and no script has run yet
+    FenceFiles(content, device.Root()); // window and sound are open; no script or server runs yet
+    const std::unique_ptr<HttpServer> server = options.port ? Serve(content, *options.port) : nullptr;
     if (!Scenes::Load("Scene/Starter")) return kFailed;
     // Without a server there is nobody to ask for the version.
     if (!server && options.web.empty())

@@ -1,6 +1,5 @@
 #include "core/startup/ContentCheck.h"
 
-#include <filesystem>
 #include <set>
 
 #include <lua.hpp>
@@ -12,11 +11,10 @@
 #include "data/ConfigModule.h"
 #include "data/Tables.h"
 #include "engine/assets/Template.h"
+#include "io/assets/ContentFolder.h"
 
 namespace Orvan {
 namespace {
-
-namespace fs = std::filesystem;
 
 // By file.
 const std::map<std::string, const Config::ColumnList*>& TableColumns() {
@@ -221,14 +219,12 @@ void Check(const std::string& file, const Bytes& content, Tables& tables) {
 } // namespace
 
 void CheckContent(const std::string& folder) {
-    std::set<std::string> files;
-    for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.is_regular_file()) files.insert(fs::relative(entry.path(), folder).generic_string());
+    const ContentFolder content(folder);
     Tables tables;
     std::vector<std::string> faults;
-    for (const std::string& file : files) {
+    for (const std::string& file : content.Files()) {
         try {
-            Check(file, ReadWholeFile(folder + "/" + file), tables);
+            Check(file, content.Read(file), tables);
         } catch (const std::exception& failure) {
             const std::string text = failure.what();
             faults.push_back(Contains(text, file) ? text : file + ": " + text);

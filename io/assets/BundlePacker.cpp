@@ -12,6 +12,7 @@
 #include "core/util/MD5Util.h"
 #include "core/util/UtilPath.h"
 #include "engine/assets/AssetBundle.h"
+#include "io/assets/ContentFolder.h"
 
 namespace Orvan {
 namespace {
@@ -26,16 +27,16 @@ struct Bundle {
 
 class Packer {
 public:
-    Packer(const std::string& source, const std::string& target) : mSource(source), mTarget(target) {}
+    Packer(const std::string& source, const std::string& target)
+        : mSource(source),
+          mTarget(target),
+          mContent(source) {}
 
     int Pack() {
-        std::set<std::string> files;
-        for (const auto& entry : fs::recursive_directory_iterator(mSource)) {
-            const std::string file = fs::relative(entry.path(), mSource).generic_string();
-            if (entry.is_regular_file() && !file.starts_with("Scene/")) files.insert(file);
-        }
-        for (const std::string& file : files)
-            Add(file);
+        for (const std::string& link : mContent.LinksOut())
+            Logger::LogWarning(link + " leads out of the folder and is left out");
+        for (const std::string& file : mContent.Files())
+            if (!file.starts_with("Scene/")) Add(file);
         for (const auto& [name, bundle] : mBundles)
             Write(name, bundle);
         WriteList();
@@ -52,7 +53,7 @@ private:
             return;
         }
         Bundle& bundle = mBundles[BundleOf(file)];
-        Bytes content = ReadWholeFile(mSource + "/" + file);
+        Bytes content = mContent.Read(file);
         if (!isSpriteList) {
             BundleItem item;
             item.file = file;
@@ -142,6 +143,7 @@ private:
     }
 
     const std::string mSource, mTarget;
+    const ContentFolder mContent;
     std::map<std::string, Bundle> mBundles; // by file name
     std::set<std::string> mPaths;
     std::vector<std::string> mManifest;
@@ -154,11 +156,17 @@ int PackBundles(const std::string& source, const std::string& target) {
 }
 
 int PackRelease(const std::string& source, const std::string& target) {
-    constexpr auto kAll = fs::copy_options::recursive | fs::copy_options::overwrite_existing;
+    constexpr std::string_view kStreamed = "Scene/StreamingAssets/";
     const int bundles = PackBundles(source, target + "/Compress");
-    fs::copy(source + "/Scene", target + "/Scene", kAll);
-    const std::string streamed = source + "/Scene/StreamingAssets";
-    if (fs::exists(streamed)) fs::copy(streamed, target, kAll);
+    if (!fs::is_directory(source + "/Scene")) throw Error("there is no folder " + source + "/Scene");
+    const ContentFolder content(source);
+    for (const std::string& file : content.Files()) {
+        if (!file.starts_with("Scene/")) continue;
+        const Bytes bytes = content.Read(file);
+        ReplaceFile(target + "/" + file, AsText(bytes));
+        if (file.starts_with(kStreamed))
+            ReplaceFile(target + "/" + file.substr(kStreamed.size()), AsText(bytes));
+    }
     return bundles;
 }
 

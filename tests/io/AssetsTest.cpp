@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "base/File.h"
 #include "engine/Scenes.h"
 #include "engine/ui/Image.h"
 #include "io/AssetsFixture.h"
 #include "io/assets/AssetAB.h"
 #include "io/assets/AssetRes.h"
+#include "io/assets/ContentFolder.h"
 
 namespace Orvan {
 namespace {
@@ -195,6 +197,44 @@ TEST_F(Assets, WhatIsNoJsonIsNotPacked) {
     } catch (const Error& failure) {
         EXPECT_THAT(failure.what(), HasSubstr("Battle/Bad.prefab is no JSON"));
     }
+}
+
+TEST_F(Assets, LinksBringInNothingFromOutside) {
+    namespace fs = std::filesystem;
+    GameSettings::Init();
+    const fs::path content = mFolder + "/content", secret = mFolder + "/secret.txt", release = mPackage;
+    for (const fs::path& file :
+         {secret, content / "Scene/in.txt", content / "Lua/a.txt", content / "UI/a.txt"})
+        ReplaceFile(file, file.filename().string());
+    const std::pair<const char*, fs::path> links[] = {
+        {"UI/out.txt", secret},
+        {"Scene/far", "/not/there"},
+        {"Scene/folder", "../.."},
+        {"Scene/out", "../../secret.txt"},
+        {"Scene/twice", "out"},
+        // These lead to the content, or nowhere, as an editor's do.
+        {"Scene/.#in.txt", "user@computer.123:456"},
+        {"Scene/again.txt", content / "Scene/in.txt"},
+        {"Scene/scripts", "../Lua"},
+        {"../link", "content"},
+    };
+    for (const auto& [link, target] : links)
+        fs::create_symlink(target, content / link);
+    mLog.clear();
+    PackRelease(mFolder + "/link", release);
+    Texts left, packed;
+    for (const char* link : {"Scene/far", "Scene/folder", "Scene/out", "Scene/twice", "UI/out.txt"})
+        left.push_back(std::string(link) + " leads out of the folder and is left out");
+    EXPECT_THAT(mLog, testing::ElementsAreArray(left));
+    for (const auto& entry : fs::recursive_directory_iterator(release / "Scene"))
+        if (!entry.is_directory()) packed.push_back(fs::relative(entry, release));
+    EXPECT_THAT(packed,
+                testing::UnorderedElementsAre("Scene/again.txt", "Scene/in.txt", "Scene/scripts/a.txt"));
+
+    const ContentFolder folder(content);
+    fs::remove(content / "Scene/in.txt");
+    fs::create_symlink(secret, content / "Scene/in.txt");
+    EXPECT_THROW(folder.Read("Scene/in.txt"), Error) << "it has been exchanged in the meantime";
 }
 
 TEST_F(Assets, ABundleTakenBackWhileIdleIsNotOpenedAgain) {
