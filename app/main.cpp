@@ -187,6 +187,7 @@ int Run(const Options& options) {
     const fs::path& content = package.Folder();
     Application::streamingFolder = Application::dataFolder = content.string();
     Application::persistentFolder = device.OfGame();
+    Application::deviceFolder = device.Root();
     DescribeDevice();
     if (!options.web.empty()) GameSettings::WebRoot = options.web;
     std::printf("The device's folder is %s\n", device.OfGame().c_str());

@@ -13,6 +13,7 @@ public:
     static inline std::string streamingFolder;  // read-only files that ship with the program
     static inline std::string persistentFolder; // kept between runs
     static inline std::string dataFolder;       // for developers' tools
+    static inline std::string deviceFolder;     // stands for the device's root; empty on a device
     static inline int targetFrameRate = 0;      // 0: as fast as the program wants
     static inline bool isReachable = true;      // whether the device has any network
 

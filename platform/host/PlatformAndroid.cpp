@@ -8,6 +8,7 @@
 #include "core/util/UtilFile.h"
 #include "core/util/UtilObject.h"
 #include "core/util/UtilPath.h"
+#include "engine/Application.h"
 #include "engine/device/Console.h"
 #include "engine/device/HostActivity.h"
 #include "engine/device/ScreenCapture.h"
@@ -146,7 +147,8 @@ void PlatformAndroid::OnSaveImageToAlbum(const std::string& fileName, const Scri
 
 Routine PlatformAndroid::CutImage(std::string name, ScriptFunction callback) {
     const std::string& device = UtilPath::PersistentDataPath();
-    const std::size_t shared = device.find("Android");
+    // Folders of the computer above the device may have that name, too.
+    const std::size_t shared = device.find("Android", Application::deviceFolder.size());
     if (shared == device.npos) {
         Logger::LogError("the device has no folder for pictures beside " + device);
         co_return;

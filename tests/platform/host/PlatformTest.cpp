@@ -126,29 +126,42 @@ TEST_F(PlatformTest, AnalyticsMayGoBeforeItsSignOfLife) {
 }
 
 TEST_F(PlatformTest, PicturesGoBesideTheGamesFolder) {
-    static std::string written;
+    static std::vector<std::string> written;
+    written.clear();
     ScreenCapture::writer = [](const std::string& file) {
         if (file.ends_with("full.png")) throw Error("the device is full");
-        UtilFile::WriteFileContent(written = file, Bytes{1});
+        UtilFile::WriteFileContent(file, Bytes{1});
+        written.push_back(file);
     };
     int calls = 0;
     const ScriptFunction done = MakeFunction([&](const ValueList&) {
         ++calls;
         return Value();
     });
-    const std::string device = testing::TempDir() + "orvan_album";
-    for (const char* folder : {"/nowhere", "/Android/data"}) {
-        Application::persistentFolder = device + folder;
+    const std::string computer = testing::TempDir() + "orvan_album";
+    const std::pair<const char*, const char*> places[] = {
+        // the device's and the game's
+        {"", "/nowhere"},           {"", "/Android/data/Android"},
+        {"/Android", "/Android"},   {"/Android/mine", "/Android"},
+        {"/MyAndroid", "/Android"},
+    };
+    for (const auto& [device, game] : places) {
+        Application::deviceFolder = *device ? computer + device : "";
+        Application::persistentFolder = computer + device + game;
         platform->OnSaveImageToAlbum("a.png", done);
         platform->OnSaveImageToAlbum("full.png", done);
         for (int i = 0; i < 3; ++i)
             EngineLoop::Step(0.1f);
     }
-    EXPECT_EQ(calls, 1);
-    EXPECT_EQ(written, device + "//Pictures/Screenshots/a.png");
-    EXPECT_EQ(Last(), "scanFile " + written);
+    EXPECT_EQ(calls, 4);
+    const std::string picture = "//Pictures/Screenshots/a.png";
+    EXPECT_THAT(written, testing::ElementsAre(computer + picture, computer + "/Android" + picture,
+                                              computer + "/Android/mine" + picture,
+                                              computer + "/MyAndroid" + picture));
+    EXPECT_EQ(Last(), "scanFile " + written.back());
     ScreenCapture::writer = nullptr;
-    std::filesystem::remove_all(device);
+    Application::deviceFolder = "";
+    std::filesystem::remove_all(computer);
 }
 
 } // namespace
