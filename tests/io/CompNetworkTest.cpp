@@ -7,8 +7,8 @@
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
 #include "engine/device/Console.h"
-#include "io/GameServer.h"
 #include "io/net/NetReconnection.h"
+#include "support/GameServer.h"
 
 namespace Orvan {
 namespace {

@@ -6,10 +6,10 @@
 #include "engine/Application.h"
 #include "engine/device/Gizmos.h"
 #include "engine/device/Input.h"
-#include "io/GameServer.h"
 #include "io/devtools/PreviewTools.h"
 #include "io/devtools/TestServer.h"
 #include "support/ClickGui.h"
+#include "support/GameServer.h"
 
 namespace Orvan {
 namespace {

@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "io/GameServer.h"
 #include "io/net/PacketParser.h"
+#include "support/GameServer.h"
 
 namespace Orvan {
 namespace {

@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiScene.h"
 #include "engine/ui/UiSpace.h"
+#include "support/GameServer.h"
 #include "ui/LuaPanel.h"
 #include "ui/ViewMgr.h"
 #include "ui/binder/WidgetKind.h"
@@ -102,6 +103,23 @@ protected:
     std::unique_ptr<GameRun> game;
 };
 
+// The part of a page that begins so, up to the next empty line.
+std::string PartOf(const char* page, const char* start) {
+    const std::string text = UtilFile::ReadFile(page);
+    const std::size_t at = text.find(start);
+    return text.substr(at, text.find("\n\n", at) - at);
+}
+
+// Made of lines that have bytes, then words.
+Bytes FrameOf(const std::string& text) {
+    std::istringstream lines(text);
+    Bytes frame;
+    for (std::string line; std::getline(lines, line);)
+        for (std::size_t at = 4; line.at(at) != ' '; at += 3)
+            frame.push_back(static_cast<std::uint8_t>(std::stoi(line.substr(at, 2), nullptr, 16)));
+    return frame;
+}
+
 // All examples of the pages for authors. A block belongs into the file that is named above it; the others are
 // children of a view's template and lines of its `BuildUI`.
 TEST_F(SampleTest, WhatTheManualsShowWorks) {
@@ -131,6 +149,8 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
             }
         }
     }
+    const std::string compile = Replace(PartOf("docs/scripts.md", "cd /tmp && protoc"), "mine/", "source/");
+    ASSERT_EQ(std::system(Replace(compile, "/tmp", mFolder).c_str()), 0);
     addRow("Config/Json/ModuleConfig.txt", R"("Snippets": {"hierarchy": 3, "folder": "Module",
         "dependRes": ["UI/Snippets.prefab", "UI/Shop/Day.prefab"]})");
     content.Write("UI/Snippets.prefab",
@@ -147,11 +167,19 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     // The game of the manual plays its level, and here all else before that.
     const std::string start = "Lua/Lua/Game/StarterLoad.lua";
     content.Write(start, Replace(content.Read(start), "UtilLua.FinishRequire", R"(
+        UtilLua.AddRequire("Game/Server")
         for _, name in ipairs({"MudLevel", "Duel", "ShowButton", "All"}) do UtilLua.AddRequire("Demo/" .. name) end
         UtilLua.FinishRequire)"));
-    content.Write("Lua/Lua/Demo/All.lua", R"(
+    GameServer server;
+    content.Write("Lua/Lua/Demo/All.lua", "local port = " + std::to_string(server.Port()) + R"(
         local playLevel = PlayMudLevel
         function PlayMudLevel()
+            Server.Connect("127.0.0.1", port, function(name, message)
+                print("the server says " .. message.text)
+                Server.Disconnect()
+            end)
+            Server.Send("Say", {text = "hello"})
+            print("said hello")
             local goods = {{name = "sword", price = 250}, {name = "shield", price = 80}}
             Orvan.UtilLua.OpenFacade("Shop", false, goods, function(item) print("bought the " .. item.name) end)
             ShowButton("Shop", "btn_buy")
@@ -167,6 +195,22 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     std::filesystem::create_directories(video);
     std::filesystem::copy("tests/support/short.webm", video + "/Intro.webm");
     Start(content);
+
+    // The first connection is lost before the server has answered.
+    const auto accept = [&](const char* line) {
+        game->Await([&] { return game->Find(line); });
+        EngineLoop::Step(1.0f / 32); // what has been sent leaves with the next frame
+        return server.Accept();
+    };
+    Peer lost = accept("said hello");
+    EXPECT_THAT(std::string(AsText(lost.ReadFrame())), testing::EndsWith("HeartBeat"));
+    const Bytes hello = lost.ReadFrame();
+    EXPECT_THAT(std::string(AsText(hello)), testing::EndsWith("hello"));
+    lost.Close();
+    Peer peer = accept("reconnect ==================== Say");
+    EXPECT_EQ(peer.ReadFrame(), hello);
+    peer.Write(FrameOf(PartOf("docs/scripts.md", "    2c 00 00 00")));
+    game->Await([&] { return game->Find("the server says welcome"); });
 
     // The tutorial's darkness takes all touches but one.
     game->Await(

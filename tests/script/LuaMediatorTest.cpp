@@ -6,11 +6,11 @@
 #include "core/log/OrvanProfiler.h"
 #include "core/util/UtilClick.h"
 #include "io/AssetsFixture.h"
-#include "io/GameServer.h"
 #include "io/net/CompNetwork.h"
 #include "platform/host/ComPlatform.h"
 #include "script/LuaController.h"
 #include "support/GameScripts.h"
+#include "support/GameServer.h"
 
 namespace Orvan {
 namespace {
