@@ -16,19 +16,25 @@
 namespace Orvan {
 namespace {
 
+struct TableForm {
+    const Config::ColumnList* columns = nullptr;
+    bool hasNumbers = false; // as ids of its rows
+};
+
 // By file.
-const std::map<std::string, const Config::ColumnList*>& TableColumns() {
-    static const auto columns = [] {
-        std::map<std::string, const Config::ColumnList*> all;
+const std::map<std::string, TableForm>& TableForms() {
+    static const auto forms = [] {
+        std::map<std::string, TableForm> all;
 #define TABLE(Name, Id)                                                                                      \
-    all["Config/Json/Gen/Cfg" #Name ".txt"] = &Config::ConfigCfg##Name::Config().Columns();
+    all["Config/Json/Gen/Cfg" #Name ".txt"] = {&Config::ConfigCfg##Name::Config().Columns(),                 \
+                                               std::is_same_v<Id, int>};
 #define QUIET_TABLE(Name, Id) TABLE(Name, Id)
 #define COLUMN(Type, name, value)
 #define END_TABLE
 #include "data/tables/All.def"
         return all;
     }();
-    return columns;
+    return forms;
 }
 
 void CheckScript(const std::string& file, const Bytes& content) {
@@ -72,16 +78,18 @@ void CheckIds(const std::string& file, const Bytes& content) {
 
 // A key that many rows have is named once.
 void CheckTable(const std::string& file, const Value& rows) {
-    const auto table = TableColumns().find(file);
+    const auto table = TableForms().find(file);
     const bool isModules = file == "Config/Json/ModuleConfig.txt";
-    if (table == TableColumns().end() && !isModules) return;
+    if (table == TableForms().end() && !isModules) return;
+    if (!isModules && table->second.hasNumbers && rows.AsTextMap() && !rows.AsTextMap()->empty())
+        throw Error("its ids must stand without quotes");
     std::set<std::string> unread;
     const auto look = [&](const auto* all) {
         if (!all) return;
         for (const auto& [id, row] : *all) {
             for (const auto& [key, value] : row.AsTextMap() ? *row.AsTextMap() : TextMap()) {
-                const bool isKnown =
-                    isModules ? Config::ModuleCfgItem::IsSetting(key) : table->second->Find(key, 0) >= 0;
+                const bool isKnown = isModules ? Config::ModuleCfgItem::IsSetting(key)
+                                               : table->second.columns->Find(key, 0) >= 0;
                 if (!isKnown && unread.insert(key).second)
                     Logger::LogWarning(file + ": nobody reads " + key + ", first in " + ToText(id));
             }

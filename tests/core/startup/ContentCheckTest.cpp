@@ -58,6 +58,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     }
     write("Config/Json/Gen/CfgBuff.txt", "{1: {\"name\": 1},\n 2 {}}");
     write("Config/Json/Gen/CfgSkill.txt", "{1: {\"name\": 1,\n 2: {}}"); // lacks a bracket
+    write("Config/Json/Gen/CfgBullet.txt", R"({"1": {"moveSpeed": 9}})");
     write("UI/Broken.prefab", "{\"name\": 1,\n\n 2}");
     write("Lua/Lua/Main.lua", "x = = 1");
     write("atlas/broken.png", "no image");
@@ -73,6 +74,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     } catch (const std::exception& failure) {
         EXPECT_THAT(failure.what(), HasSubstr("CfgBuff.txt: the text is broken (line 2)"));
         EXPECT_THAT(failure.what(), testing::ContainsRegex("CfgSkill.txt: .*line 2"));
+        EXPECT_THAT(failure.what(), HasSubstr("CfgBullet.txt: its ids must stand without quotes"));
         EXPECT_THAT(failure.what(), testing::ContainsRegex("Broken.prefab is no JSON: .*line 3"));
         EXPECT_THAT(failure.what(), HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"));
         EXPECT_THAT(failure.what(), HasSubstr("atlas/broken.png is no image"));
