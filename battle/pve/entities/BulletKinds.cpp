@@ -106,6 +106,12 @@ void AttributeScraperByDirectionBullet::OnInit() {
     PosStart = PosCurrent();
 }
 
+// It looks for targets all along its way. A faster one would only look further beyond the field.
+void AttributeScraperByDirectionBullet::SetMoveSpeed(float ms) {
+    constexpr float kAcrossField = 200; // in a tick
+    AttributeBullet::SetMoveSpeed(std::min(ms, kAcrossField * static_cast<float>(ConstApp::BattleFrame)));
+}
+
 bool AttributeScraperByDirectionBullet::IsAttacked(const AttributeEntity& attr) const {
     const auto has = [&attr](const AttributeScraperByDirectionBullet& bullet) {
         const std::vector<int>& ids = bullet.AttackedEntities;

@@ -67,6 +67,7 @@ public:
     void InitAI(eEntityState explodeWay) override;
     void OnInit() override;
     void ResetPosAtAttackerPos() override {} // it begins where its skill put it
+    void SetMoveSpeed(float ms) override;
     bool IsAttacked(const AttributeEntity& attr) const;
 };
 

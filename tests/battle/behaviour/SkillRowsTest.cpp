@@ -262,7 +262,9 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         1:{"moveSpeed":60,"firstHurtRate":1},
         2:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
         3:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
-        4:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":15}})");
+        4:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":15},
+        5:{"moveSpeed":300000000,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,
+           "boomerangDistance":15}})");
     const struct {
         const char* row;
         std::vector<float> places;
@@ -270,6 +272,7 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
     } cases[] = {
         {R"("type":24,"buttleId":3)", {3, 8, 14.5f, 18}, {1, 1, 1, 1}},
         {R"("type":36,"buttleId":4)", {14.5f, 18, 23}, {2, 2, 0}}, // it turns at 20
+        {R"("type":36,"buttleId":5)", {3, 18, 45}, {2, 2, 2}},
         {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[2])",
          {5, 5.8f, 9.5f},
          {1, 1, 1}},
