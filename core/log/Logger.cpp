@@ -48,11 +48,19 @@ void Logger::LogError(const std::string& text) {
     Sink().Error(text);
 }
 
-void Logger::LogErrorOnce(const std::string& text) {
+static bool IsNew(const std::string& text) {
     static std::mutex lock;
     static std::unordered_set<std::string> known;
     const std::lock_guard guard(lock);
-    if (known.insert(text).second) LogError(text);
+    return known.insert(text).second;
+}
+
+void Logger::LogErrorOnce(const std::string& text) {
+    if (IsNew(text)) LogError(text);
+}
+
+void Logger::LogWarningOnce(const std::string& text) {
+    if (IsNew(text)) LogWarning(text);
 }
 
 void Logger::LogError(const std::exception& exception) {

@@ -39,7 +39,9 @@ public:
     static void LogWarning(const std::string& text);
     static void LogError(const std::string& text);
     static void LogError(const std::exception& exception); // kind, message and stack
-    static void LogErrorOnce(const std::string& text);     // for faults of content that come in every frame
+    // For faults of content that come in every frame.
+    static void LogErrorOnce(const std::string& text);
+    static void LogWarningOnce(const std::string& text);
 
     // The value's text, "none" for nothing.
     template <std::same_as<Value> V> static void LogError(const V& value) { LogError(value.ToText()); }

@@ -61,8 +61,8 @@ void EntityTower::InitView() {
 
 void EntityTower::InitAnim() {
     if (!UtilGameObject::FindChild(View.get(), ConstString::TurnName))
-        Logger::LogErrorOnce(ComAttribute->ViewAssetPath +
-                             " has no part turn, so this tower follows no target");
+        Logger::LogWarningOnce(ComAttribute->ViewAssetPath +
+                               " has no part turn, so this tower follows no target");
     auto* animation = mRenderEntity->AddComponent<RenderComAnimateRole>(*View);
     animation->id = ComAttribute->ID();
     ComAnimation = animation;
