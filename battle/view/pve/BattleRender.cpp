@@ -39,9 +39,9 @@ template <class T> EntityBattle* Take(GOMonoPool& pool, const std::string& name,
 
 using Taker = EntityBattle* (*)(GOMonoPool&, const std::string&, AttributeEntity&);
 
-Taker TakerOf(eEntityCategory category) {
+Taker TakerOf(const AttributeEntity& entity) {
     using enum eEntityCategory;
-    switch (category) {
+    switch (entity.Category) {
     case Tower:
         return Take<EntityTower>;
     case Bullet:
@@ -66,7 +66,7 @@ Taker TakerOf(eEntityCategory category) {
     case EmptyTower:
         return Take<EntityEmptyTower>;
     case SimpleTower:
-        return Take<EntitySimpleTower>;
+        return entity.Is(EntityKind::Tower) ? Take<EntitySimpleTower> : Take<EntityPlayer>; // scripts set it
     default:
         return Take<EntityPlayer>;
     }
@@ -114,7 +114,9 @@ void BattleRender::AddEntity(AttributeEntity& entity) {
         return entity.OnRenderInit();
     }
     const std::string path = entity.ObjectPoolPath();
-    EntityBattle* view = TakerOf(entity.Category)(pool, path, entity);
+    const Ref<AttributeEntity> added(&entity);
+    EntityBattle* view = TakerOf(entity)(pool, path, entity);
+    if (!added) return view->Delete(); // the scripts hear of a tower's skill, and may have cleared the battle
     view->ViewCachePath = path;
     SceneObject& object = view->GetSceneObject();
     object.name = std::to_string(entity.ID());

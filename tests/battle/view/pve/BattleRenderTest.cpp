@@ -111,6 +111,26 @@ TEST_F(BattleRenderTest, TheLogSaysOnceWhatATowersModelLacks) {
                                  "the model stump has no clip atack for its skill"));
 }
 
+TEST_F(BattleRenderTest, AMonsterAmongTheSimpleTowersLooksLikeAMonster) {
+    AttributeEnemy& monster = MakeMonster(100);
+    monster.Category = eEntityCategory::SimpleTower; // scripts may
+    Put<AttributeEnemy>(monster, "monster");
+    Battle().UpdateRender(monster);
+    EXPECT_TRUE(Views().GetEntityBy(monster)->IsFinish);
+}
+
+TEST_F(BattleRenderTest, ABattleMayEndWhileATowerEnters) {
+    struct Ender {
+        void End(std::int32_t, AttributeEntity*) { Battle().Clear(); }
+    } ender;
+    auto& commands = Facade::Channel(NotifyCtrl);
+    commands.AddListener<AttributeEntity*>(ConstCtrl::BattleActiveSkillRefresh, {&ender, &Ender::End});
+    PutTower();
+    commands.RemoveListener<AttributeEntity*>(ConstCtrl::BattleActiveSkillRefresh, {&ender, &Ender::End});
+    EXPECT_THAT(Names(RootTag::Entity), IsEmpty());
+    EXPECT_THAT(Names(RootTag::Pool), ElementsAre("bow", "quiver", "tower"));
+}
+
 TEST_F(BattleRenderTest, AnAttackLastsAsLongAsItsSkillSays) {
     AttributeTower& tower = PutTower();
     tower.Skills->AnimationName = "attack";
