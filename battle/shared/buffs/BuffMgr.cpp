@@ -33,22 +33,30 @@ struct DelayStruct {
     int ForceDuration;
 
     void DelayAddBuff() const;
+    void Drop(std::string_view whoIsGone) const;
 };
 
 bool IsGone(const AttributeBase* entity) {
     return !entity || entity->IsDestory;
 }
 
+// That somebody leaves while a buff waits is a part of every fight.
+void DelayStruct::Drop(std::string_view whoIsGone) const {
+    if (item.delay > 0) return;
+    Logger::LogWarningOnce(fmt::format("buff {} is dropped: its {} is not in the battle", id, whoIsGone));
+}
+
 void DelayStruct::DelayAddBuff() const {
     AttributeBase* target = datas.GetAnyEntity(targetId);
-    if (!target) return;
+    if (!target) return Drop("target");
     ITowerBattle* towers = IBattle::Towers();
     if (towers && towers->IsImmune(*target, item.type)) return;
     if (target->ImmumeControl() && ComBuff::IsControllBuff(item.type))
         return Logger::LogError("免疫控制buff " + ToText(id) + "  buff类型 " + ToText(item.type));
     AttributeBase* attacker = datas.GetAnyEntity(attackerId);
     AttributeBase* defense = datas.GetAnyEntity(defenseId);
-    if (IsGone(attacker) || IsGone(defense)) return;
+    if (IsGone(attacker)) return Drop("attacker");
+    if (IsGone(defense)) return Drop("defender");
     const bool isShowTip = !sourceSkill || sourceSkill->IsShowNormalBuffTip();
     const std::shared_ptr<Buff> buff = BuffMgr::GetBuff(id, target->GetMyTimeNow(), isShowTip, *attacker,
                                                         *defense, sourceSkill.get(), datas, ForceDuration);

@@ -132,7 +132,7 @@ TEST_F(ComBuffTest, AnEndingBuffTakesItsOwnTint) {
 TEST_F(ComBuffTest, ADelayedBuffNeedsItsSourceInTheBattle) {
     UseBuffs(
         R"({1:{"type":4,"mathType":2,"value":1,"duration":1,"delay":0.5,"targetSelect":1,"overlayType":3,
-                      "targetType":-1}})");
+                      "targetType":-1}, 2:{"type":4,"targetType":-1}})");
     TestEntity& source = MakeEntity();
     TestEntity& target = MakeEntity();
     BuffMgr::AddBuff(1, source, target, nullptr, *this);
@@ -142,8 +142,12 @@ TEST_F(ComBuffTest, ADelayedBuffNeedsItsSourceInTheBattle) {
     EXPECT_THAT(Held(target), ElementsAre(1));
     BuffMgr::AddBuff(1, source, target, nullptr, *this);
     BattleFactory::Dispose(source);
+    const ConsoleLog log;
     Run(15);
     EXPECT_THAT(Held(target), ElementsAre(1));
+    EXPECT_THAT(log, IsEmpty()) << "that happens in every fight";
+    Add(2, TestEntity::Make(9));
+    EXPECT_THAT(log, ElementsAre("buff 2 is dropped: its target is not in the battle"));
 }
 
 TEST_F(ComBuffTest, FaultyRowsAreReportedAndGoNoFurther) {
