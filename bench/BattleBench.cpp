@@ -15,11 +15,10 @@
 #include "battle/view/pve/BattleRender.h"
 #include "core/Main.h"
 #include "core/modules/VexelFunction.h"
-#include "data/ConfigMgr.h"
-#include "data/Tables.h"
 #include "engine/EngineLoop.h"
 #include "platform/GameSettings.h"
 #include "support/AssetLoader.h"
+#include "support/UseRows.h"
 
 namespace Orvan {
 namespace {
@@ -115,21 +114,15 @@ void WatchedMonsters(benchmark::State& state) {
 
 BENCHMARK(WatchedMonsters)->Arg(300)->Unit(benchmark::kMicrosecond);
 
-template <class Table> void LoadRows(const std::string& text) {
-    auto rows = std::make_unique<Table>();
-    rows->LoadObjectByText(text);
-    Config::ConfigMgr::Add(std::move(rows));
-}
-
 void LoadFight() {
-    LoadRows<Config::ConfigCfgSkill>(R"({
+    UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":8,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":100,"count":30,
            "implementTime":1},
         2:{"type":8,"skillType":1,"damageType":1,"buttleId":2,"target":1,"attackRange":100,"count":30,
            "implementTime":1}})");
-    LoadRows<Config::ConfigCfgTarget>(
+    UseRows<Config::ConfigCfgTarget>(
         R"({1:{"conTypes":[3,0,1,2,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
-    LoadRows<Config::ConfigCfgBullet>(R"({
+    UseRows<Config::ConfigCfgBullet>(R"({
         1:{"moveSpeed":30,"firstHurtRate":1},
         2:{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,"aoeRangeType":1,
            "aoeRangeWidth":3}})");
@@ -140,8 +133,8 @@ void LoadFight() {
                         R"("targetType":-1}})",
                         attribute);
     }
-    LoadRows<Config::ConfigCfgBuff>(buffs + "}");
-    LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
+    UseRows<Config::ConfigCfgBuff>(buffs + "}");
+    UseRows<Config::ConfigCfgBuffRule>("{0:{}}");
 }
 
 AttributeTower& AddTower(int place) {

@@ -17,7 +17,7 @@ protected:
         Level::SetUp();
         // 1: a single shot at the nearest. 2: a volley of two bombs, for whoever is 3 to 8 units away. 3: a
         // shot that leaves the tower half a second later. 4: the player's shot. 5: one without a bullet.
-        LoadRows<Config::ConfigCfgSkill>(R"({
+        UseRows<Config::ConfigCfgSkill>(R"({
             1:{"type":2,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":10,
                "waitTime":0.5,"implementTime":0.5},
             2:{"type":21,"skillType":1,"damageType":1,"buttleId":2,"target":1,"attackRange":8,"ringRange":3,
@@ -27,9 +27,9 @@ protected:
             4:{"type":2,"skillType":9,"damageType":1,"buttleId":1,"castType":2,"attackRange":10,
                "waitTime":10,"implementTime":3},
             5:{"type":2,"skillType":1,"buttleId":99,"target":1,"attackRange":10}})");
-        LoadRows<Config::ConfigCfgTarget>(
+        UseRows<Config::ConfigCfgTarget>(
             R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
-        LoadRows<Config::ConfigCfgBullet>(R"({
+        UseRows<Config::ConfigCfgBullet>(R"({
             1:{"moveSpeed":3000,"firstHurtRate":1},
             2:{"moveSpeed":3000,"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,
                "aoeRangeType":1,"aoeRangeWidth":2},
@@ -141,9 +141,9 @@ TEST_F(ShootingTest, TwoTowersAgainstFiveMonsters) {
 
 // The bullet has long gone when the last ones are hit.
 TEST_F(ShootingTest, ASlowExplosionHitsAllAlike) {
-    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"damageType":1,"buttleId":4,"target":1,
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"damageType":1,"buttleId":4,"target":1,
         "attackRange":10,"limitOfReleaseTimes":1,"returnDistance":1,"returnProbability":100}})");
-    LoadRows<Config::ConfigCfgBullet>(R"({4:{"moveSpeed":3000,"firstHurtRate":0.5,"isAOE":1,"targetType":1,
+    UseRows<Config::ConfigCfgBullet>(R"({4:{"moveSpeed":3000,"firstHurtRate":0.5,"isAOE":1,"targetType":1,
         "explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":5,"ejectionTime":1}})");
     PutTower(1, 100);
     std::vector<AttributeEnemy*> monsters;
@@ -186,7 +186,7 @@ TEST_F(ShootingTest, TheLastBulletOfAnActiveSkillShowsItsDamage) {
 }
 
 TEST_F(ShootingTest, TwoSkillsInTurnBothFindTheirTargets) {
-    LoadRows<Config::ConfigCfgSkill>(R"({
+    UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":2,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":10,"waitTime":0.5,
            "implementTime":0.5,"atkCountType":10,"atkCountTrigger":2,"atkCountSkill":2},
         2:{"type":2,"damageType":1,"buttleId":1,"target":1,"attackRange":10,"skillDamage":[3]}})");
@@ -199,11 +199,11 @@ TEST_F(ShootingTest, TwoSkillsInTurnBothFindTheirTargets) {
 }
 
 TEST_F(ShootingTest, EveryBulletComesToAnEnd) {
-    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":22,"buttleId":1,"attackRange":10},
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":22,"buttleId":1,"attackRange":10},
         2:{"type":36,"buttleId":2,"target":1,"attackRange":10},
         3:{"type":37,"buttleId":2,"count":2,"attackRange":10},
         4:{"type":2,"buttleId":3,"target":1,"attackRange":10}})");
-    LoadRows<Config::ConfigCfgBullet>(R"({
+    UseRows<Config::ConfigCfgBullet>(R"({
         1:{"moveSpeed":30,"explodeTarget":2,"aoeRangeType":5,"aoeRangeWidth":2},
         2:{"moveSpeed":1,"explodeTarget":2,"boomerangDistance":5,"spinningBallAngle":5},
         3:{"moveSpeed":100,"isAOE":3,"explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":2}})");

@@ -15,10 +15,10 @@ class SkillRowsTest : public Level {
 protected:
     void SetUp() override {
         Level::SetUp();
-        LoadRows<Config::ConfigCfgTarget>(
+        UseRows<Config::ConfigCfgTarget>(
             R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
         // 1: a shot. 2: a sweep. 3: a boomerang. 4: a shot that throws the monster back. 5: a spinning ball.
-        LoadRows<Config::ConfigCfgBullet>(R"({
+        UseRows<Config::ConfigCfgBullet>(R"({
             1:{"moveSpeed":3000,"firstHurtRate":1},
             2:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
             3:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":8},
@@ -26,14 +26,14 @@ protected:
             5:{"moveSpeed":2,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":3,"boomerangDistance":60},
             6:{"moveSpeed":3000,"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,
                "aoeRangeType":1,"aoeRangeWidth":3}})");
-        LoadRows<Config::ConfigCfgBuff>(
+        UseRows<Config::ConfigCfgBuff>(
             R"({1:{"type":4,"mathType":1,"value":1,"probability":100,"duration":100,"targetSelect":1,
                "targetType":-1}})");
-        LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
-        LoadRows<Config::ConfigCfgKnock>(
+        UseRows<Config::ConfigCfgBuffRule>("{0:{}}");
+        UseRows<Config::ConfigCfgKnock>(
             R"({1:{"type":2,"totalTime":0.2,"distance":1,"knockCount":3,"weight":9}})");
-        LoadRows<Config::ConfigCfgObstacle>(R"({1:{"attackSkill":2,"attackType":1,"livetime":9}})");
-        LoadRows<Config::ConfigCfgAffect>(R"({1:{"skillId":2,"hp":1,"time":3}})");
+        UseRows<Config::ConfigCfgObstacle>(R"({1:{"attackSkill":2,"attackType":1,"livetime":9}})");
+        UseRows<Config::ConfigCfgAffect>(R"({1:{"skillId":2,"hp":1,"time":3}})");
     }
 
     static void StartAnew() {
@@ -137,12 +137,12 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
     for (const Case& test : cases) {
         SCOPED_TRACE(test.name);
         StartAnew();
-        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+        UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{
             1:{{"damageType":1,"target":1,"attackRange":20,"buttleId":1,{}}},
             2:{{"type":2,"damageType":1,"target":1,"attackRange":20,"buttleId":1,
                 "waitTime":1,"implementTime":1}},
             3:{{"type":2}}, 4:{{"type":22,"damageType":1,"buttleId":2}}}})",
-                                                     test.row));
+                                                    test.row));
         AttributeTower& tower = PutTower();
         AttributeEnemy& monster = PutMonster({test.x, 0, 0});
         Tick();
@@ -190,11 +190,11 @@ TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
     for (const auto& test : cases) {
         SCOPED_TRACE(test.row);
         StartAnew();
-        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+        UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{
             1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,"implementTime":0.5,
                 "atkCountSkill":2,{}}},
             2:{{"type":2,"buttleId":1,{}}}}})",
-                                                     test.row, test.other));
+                                                    test.row, test.other));
         AttributeTower& tower = PutTower();
         AttributeEnemy& monster = PutMonster({5, 0, 0});
         BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
@@ -222,11 +222,11 @@ TEST_F(SkillRowsTest, TakeTurnsWithEachKindThatHasNoTarget) {
         for (const auto& other : kOthers) {
             SCOPED_TRACE(fmt::format("type {} in turn with {}", other.type, row));
             StartAnew();
-            LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+            UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{
                 1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,
                     "implementTime":0.5,"atkCountSkill":2,{}}},
                 2:{{"type":{},"damageType":1,"buttleId":{},"count":1,"cdPoint":[1]}}}})",
-                                                         row, other.type, other.bullet));
+                                                        row, other.type, other.bullet));
             AttributeTower& tower = PutTower();
             AttributeEnemy& monster = PutMonster({-5, 0, 3});
             BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
@@ -240,7 +240,7 @@ TEST_F(SkillRowsTest, TakeTurnsWithEachKindThatHasNoTarget) {
 }
 
 TEST_F(SkillRowsTest, TakeTurnsInOrderWhileTheirSpeedChanges) {
-    LoadRows<Config::ConfigCfgSkill>(R"({
+    UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":25,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,
            "implementTime":0.5,"atkCountType":7,"atkCountTrigger":2,"atkCountSkill":2},
         2:{"type":2,"target":1,"attackRange":20,"buttleId":1}})");
@@ -258,7 +258,7 @@ TEST_F(SkillRowsTest, TakeTurnsInOrderWhileTheirSpeedChanges) {
 
 // Each monster on their way once, also when a bullet flies further in a tick than it is wide.
 TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
-    LoadRows<Config::ConfigCfgBullet>(R"({
+    UseRows<Config::ConfigCfgBullet>(R"({
         1:{"moveSpeed":60,"firstHurtRate":1},
         2:{"moveSpeed":60,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
         3:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
@@ -283,9 +283,9 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
     for (const auto& test : cases) {
         SCOPED_TRACE(test.row);
         StartAnew();
-        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{1:{{"skillType":1,"damageType":1,"target":1,
+        UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{1:{{"skillType":1,"damageType":1,"target":1,
             "attackRange":20,"limitOfReleaseTimes":1,"waitTime":0.5,"implementTime":0.5,{}}}}})",
-                                                     test.row));
+                                                    test.row));
         AttributeTower& tower = PutTower();
         std::vector<AttributeEnemy*> monsters;
         for (const float x : test.places)
@@ -310,12 +310,12 @@ TEST_F(SkillRowsTest, AnotherShapeBeginsWithItsOwnAttack) {
     for (const auto& test : cases) {
         SCOPED_TRACE(test.row);
         StartAnew();
-        LoadRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+        UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{
             1:{{"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,{}}},
             2:{{"type":2,"skillType":1,"target":1,"attackRange":20,"buttleId":1,"waitTime":0.5,
                 "implementTime":0.1}},
             3:{{"type":2,"skillType":9,"castType":2,"buttleId":1,"changeShape":[1,1,2,0],"waitTime":1}}}})",
-                                                     test.row));
+                                                    test.row));
         AttributeTower& tower = PutTower();
         AttributeEnemy& monster = PutMonster({5, 0, 0});
         BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
@@ -338,7 +338,7 @@ TEST_F(SkillRowsTest, AWallCastsThem) {
             if (type == 26 && trigger == 1001) continue; // it chooses no target
             SCOPED_TRACE(fmt::format("type {}, trigger {}", type, trigger));
             StartAnew();
-            LoadRows<Config::ConfigCfgSkill>(
+            UseRows<Config::ConfigCfgSkill>(
                 fmt::format(R"({{1:{{"type":{},"skillTriggerType":{},"damageType":1,
                 "target":1,"attackRange":20,"buttleId":6,"buffArr":[1],"count":1,"implementTime":1}}}})",
                             type, trigger));

@@ -17,7 +17,7 @@ protected:
         Build(10);
         BattleModel::Instance().Now = 0;
         mTower = &MakeTower();
-        LoadRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[6],"num":1}})"); // itself
+        UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[6],"num":1}})"); // itself
     }
 
     static std::shared_ptr<PVESkill> Make(int id) { return SkillMgr::Instance().GetSkill(id); }
@@ -46,7 +46,7 @@ protected:
 };
 
 TEST_F(SkillTest, ACastWaitsForTheOneBefore) {
-    LoadRows<Config::ConfigCfgSkill>(R"({
+    UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":4,"target":1,"waitTime":1,"implementTime":0.334},
         2:{"type":4,"target":1,"waitTime":1,"implementTime":0.334,"skillstartTime":-1},
         3:{"type":4,"target":1,"waitTime":1,"implementTime":0.334,"skillstartTime":1,"limitOfReleaseTimes":2},
@@ -69,7 +69,7 @@ TEST_F(SkillTest, ACastWaitsForTheOneBefore) {
 }
 
 TEST_F(SkillTest, ATowerSlowedDownToNothingAttacksNoFaster) {
-    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":4,"target":1,"waitTime":0.5,"implementTime":0.5}})");
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":4,"target":1,"waitTime":0.5,"implementTime":0.5}})");
     const auto skill = Make(1);
     skill->SetOwnerTower(mTower);
     EXPECT_THAT(CastFrames(*skill, 50), ElementsAre(15, 45));
@@ -81,7 +81,7 @@ TEST_F(SkillTest, ATowerSlowedDownToNothingAttacksNoFaster) {
 }
 
 TEST_F(SkillTest, EveryThirdCastIsTheOtherSkills) {
-    LoadRows<Config::ConfigCfgSkill>(R"({
+    UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":4,"target":1,"waitTime":1,"atkCountType":10,"atkCountTrigger":3,"atkCountSkill":2},
         2:{"type":4,"target":1},
         3:{"type":4,"atkCountType":7,"atkCountSkill":3},
@@ -98,9 +98,9 @@ TEST_F(SkillTest, EveryThirdCastIsTheOtherSkills) {
 }
 
 TEST_F(SkillTest, AnAreaCoversWhoeverItTouches) {
-    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":22,"buttleId":1,"attackRange":10},
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":22,"buttleId":1,"attackRange":10},
         2:{"type":29,"buttleId":1}, 3:{"type":2,"attackRange":3,"buttleId":2}})");
-    LoadRows<Config::ConfigCfgBullet>(
+    UseRows<Config::ConfigCfgBullet>(
         R"({1:{"isAOE":1,"aoeRangeType":1,"aoeRangeWidth":4}, 2:{"aoeRangeType":1}})");
     AttributeEnemy& ahead = Put({10, 0, 1});
     AttributeEnemy& aside = Put({10, 0, 3});

@@ -17,10 +17,10 @@ class SweepTest : public Level, public testing::WithParamInterface<SweepCase> {}
 
 // Wherever a bullet flies that nothing stops, it leaves at last.
 TEST_P(SweepTest, Ends) {
-    LoadRows<Config::ConfigCfgSkill>(
+    UseRows<Config::ConfigCfgSkill>(
         R"({1:{"type":22,"skillType":1,"damageType":1,"buttleId":1,"target":1,"attackRange":10}})");
-    LoadRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[3,0,1],"num":1}})");
-    LoadRows<Config::ConfigCfgBullet>("{1:{" + std::string(GetParam().bullet) + "}}");
+    UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[3,0,1],"num":1}})");
+    UseRows<Config::ConfigCfgBullet>("{1:{" + std::string(GetParam().bullet) + "}}");
     Build(10);
     Battle().StartBattle();
     const auto [bullet, isBoomerang, start, direction] = GetParam();

@@ -10,7 +10,7 @@ class BuffRotaterTest : public Level {
 protected:
     void SetUp() override {
         Level::SetUp();
-        LoadRows<Config::ConfigCfgEffect>(
+        UseRows<Config::ConfigCfgEffect>(
             R"({1:{"res":1,"type":1}, 2:{"res":2,"type":1}, 3:{"res":3,"type":1}})");
         Build(20);
         Battle().StartBattle();
@@ -20,7 +20,7 @@ protected:
 
     void TearDown() override {
         Level::TearDown();
-        LoadRows<Config::ConfigCfgEffect>("{1:{}}");
+        UseRows<Config::ConfigCfgEffect>("{1:{}}");
     }
 
     void Add(int effect) { rotater.AddBuffEffect(effect, monster, monster); }

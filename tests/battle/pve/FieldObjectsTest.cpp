@@ -27,25 +27,25 @@ class FieldObjectsTest : public Level {
 protected:
     void SetUp() override {
         Level::SetUp();
-        LoadRows<Config::ConfigCfgTarget>(R"({
+        UseRows<Config::ConfigCfgTarget>(R"({
             1:{"conTypes":[3,1,7,8],"num":1}, 2:{"conTypes":[3,0,12,1],"num":-1}, 3:{"conTypes":[3,0,1],"num":-1}})");
-        LoadRows<Config::ConfigCfgSkill>(R"({
+        UseRows<Config::ConfigCfgSkill>(R"({
             1:{"type":2,"damageType":1,"buttleId":1,"target":1,"attackRange":99},
             2:{"type":2,"damageType":1,"buttleId":2,"target":1,"attackRange":99},
             3:{"type":2,"damageType":1,"buttleId":3,"target":1,"attackRange":99,"gateID":1,"ObstacleId":1,"summonId":1}})");
         // 1: bounces. 2: a curve. 3: comes back. 4: rebounds and lies there for half a second.
-        LoadRows<Config::ConfigCfgBullet>(R"({
+        UseRows<Config::ConfigCfgBullet>(R"({
             1:{"moveSpeed":300,"firstHurtRate":1,"hurtDeclineCoefficient":0.4,"ejectionTarget":3,
                "ejectionTime":0.2,"explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":6},
             2:{"moveSpeed":30,"firstHurtRate":1,"motionCurve":[[0,0,0,0],[0.5,2,3,0],[1,0,0,0]]},
             3:{"moveSpeed":30,"firstHurtRate":1,"explodeTarget":3,"aoeRangeWidth":2,"boomerangDistance":10},
             4:{"moveSpeed":30,"firstHurtRate":1,"motionCurve":[[0,0,0,0],[0.5,2,3,0],[1,0,0,0]],
                "disappearWay":1,"reflectFactor":0.5,"reflectDelay":0.5}})");
-        LoadRows<Config::ConfigCfgAffect>(R"({1:{"hp":3,"time":2,"delay":0.5}, 2:{"hp":3}})");
-        LoadRows<Config::ConfigCfgGate>(R"({1:{"liveSecs":9,"duration":1,"gateFromPos":1,"gateToPos":6,
+        UseRows<Config::ConfigCfgAffect>(R"({1:{"hp":3,"time":2,"delay":0.5}, 2:{"hp":3}})");
+        UseRows<Config::ConfigCfgGate>(R"({1:{"liveSecs":9,"duration":1,"gateFromPos":1,"gateToPos":6,
             "delayGateFrom":0.1,"delayGateTo":0.2}})");
-        LoadRows<Config::ConfigCfgObstacle>(R"({1:{"rangeType":1,"rangeWidth":1,"livetime":2}})");
-        LoadRows<Config::ConfigCfgSummonAlly>(R"({1:{"liveTime":1}})");
+        UseRows<Config::ConfigCfgObstacle>(R"({1:{"rangeType":1,"rangeWidth":1,"livetime":2}})");
+        UseRows<Config::ConfigCfgSummonAlly>(R"({1:{"liveTime":1}})");
         Build(10);
         Battle().StartBattle();
         mTower = &MakeTower();
@@ -191,7 +191,7 @@ TEST_F(FieldObjectsTest, AGateTakesAMonsterAlongItsPath) {
 TEST_F(FieldObjectsTest, WhatStaysInPlaceIsNeitherThrownNorSentThroughAGate) {
     auto& statue = Cast<AttributeEnemy>(*SpecialEntities::CreateStaicMonster(1, 0, 0, 7));
     SpecialEntities::SetStaticMonsterData(statue, 1);
-    LoadRows<Config::ConfigCfgKnock>(R"({1:{"type":1,"distance":1,"totalTime":0.1,"weight":9}})");
+    UseRows<Config::ConfigCfgKnock>(R"({1:{"type":1,"distance":1,"totalTime":0.1,"weight":9}})");
     AttributeEnemy& monster = AddMonster(1000);
     Tick(1);
     EntityCreation::CreateGate(&monster, 3);
@@ -221,9 +221,9 @@ TEST_F(FieldObjectsTest, AnAllyStaysAsLongAsItIsSummonedAnew) {
 }
 
 TEST_F(FieldObjectsTest, AnAllyMayGiveBuffs) {
-    LoadRows<Config::ConfigCfgBuff>(
+    UseRows<Config::ConfigCfgBuff>(
         R"({1:{"type":500,"mathType":2,"value":1,"duration":9,"targetSelect":1,"targetType":-1}})");
-    LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
+    UseRows<Config::ConfigCfgBuffRule>("{0:{}}");
     AttributeAlly* ally = EntityCreation::CreateSummonAlly({}, 3, 10, 0);
     AttributeEnemy& monster = PutMonster(5);
     Tick();
@@ -232,7 +232,7 @@ TEST_F(FieldObjectsTest, AnAllyMayGiveBuffs) {
 }
 
 TEST_F(FieldObjectsTest, BuffsHealMonstersAndSpareProtectedWalls) {
-    LoadRows<Config::ConfigCfgBuffRule>(R"({3:{"type":3}})");
+    UseRows<Config::ConfigCfgBuffRule>(R"({3:{"type":3}})");
     std::string rows = "{0:{}";
     int id = 0;
     for (const char* row :
@@ -241,7 +241,7 @@ TEST_F(FieldObjectsTest, BuffsHealMonstersAndSpareProtectedWalls) {
         rows += fmt::format(
             R"(,{}:{{"mathType":2,"duration":9,"overlayType":3,"targetSelect":1,"targetType":-1,{}}})", ++id,
             row);
-    LoadRows<Config::ConfigCfgBuff>(rows + "}");
+    UseRows<Config::ConfigCfgBuff>(rows + "}");
     const auto skill = Skill(3); // a monster's own: no tower stands behind it
     AttributeEnemy& monster = PutMonster(5);
     Tick();
@@ -259,8 +259,8 @@ TEST_F(FieldObjectsTest, BuffsHealMonstersAndSpareProtectedWalls) {
 }
 
 TEST_F(FieldObjectsTest, ThawingATowerThatIsntFrozenNeverFreezesIt) {
-    LoadRows<Config::ConfigCfgBuffRule>("{0:{}}");
-    LoadRows<Config::ConfigCfgBuff>(
+    UseRows<Config::ConfigCfgBuffRule>("{0:{}}");
+    UseRows<Config::ConfigCfgBuff>(
         R"({1:{"type":16,"mathType":2,"value":-5,"duration":0.1,"targetType":-1}})");
     Tick();
     BuffMgr::AddBuff(1, *mTower, *mTower, nullptr, State().Datas);
@@ -270,7 +270,7 @@ TEST_F(FieldObjectsTest, ThawingATowerThatIsntFrozenNeverFreezesIt) {
 }
 
 TEST_F(FieldObjectsTest, BulletsWithoutATargetEnd) {
-    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":6,"buttleId":2}, 2:{"type":38,"buttleId":3,"count":1}})");
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":6,"buttleId":2}, 2:{"type":38,"buttleId":3,"count":1}})");
     Tick();
     for (const int id : {1, 2}) {
         Skill(id)->Cast(*mTower, State().Datas);
@@ -283,8 +283,8 @@ TEST_F(FieldObjectsTest, BulletsWithoutATargetEnd) {
 }
 
 TEST_F(FieldObjectsTest, SummonedMonstersComeOutOfTheirOwner) {
-    LoadRows<Config::ConfigCfgSummon>(R"({1:{"type":2,"totalTime":0.5}})");
-    LoadRows<Config::ConfigCfgSkill>(R"({9:{"summonId":1}})");
+    UseRows<Config::ConfigCfgSummon>(R"({1:{"type":2,"totalTime":0.5}})");
+    UseRows<Config::ConfigCfgSkill>(R"({9:{"summonId":1}})");
     AttributeEnemy& owner = PutMonster(1);
     Tick();
     ComSummon& summon = *owner.GetComp<ComSummon>();

@@ -10,20 +10,12 @@
 #include "core/Settings.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/FakeScripts.h"
-#include "data/ConfigMgr.h"
-#include "data/Tables.h"
 #include "engine/EngineLoop.h"
 #include "platform/GameSettings.h"
 #include "support/MakeTower.h"
+#include "support/UseRows.h"
 
 namespace Orvan {
-
-// The table has these rows from now on.
-template <class Table> void LoadRows(const std::string& text) {
-    auto rows = std::make_unique<Table>();
-    rows->LoadObjectByText(text);
-    Config::ConfigMgr::Add(std::move(rows));
-}
 
 // One kernel for all tests: the battle's controller listens to its channels for the whole run.
 class BattleKernel : public testing::Environment {
@@ -33,9 +25,9 @@ class BattleKernel : public testing::Environment {
         Main::OnLoad();
         Gamer::Scene().AddComponent<CompNotifyCtrl>();
         Gamer::Scene().AddComponent<CompNotifyView>();
-        LoadRows<Config::ConfigCfgEffect>("{1:{}}");
-        LoadRows<Config::ConfigCfgEffectTime>("{1:{}}");
-        LoadRows<Config::ConfigCfgSkill>("{1:{}}");
+        UseRows<Config::ConfigCfgEffect>("{1:{}}");
+        UseRows<Config::ConfigCfgEffectTime>("{1:{}}");
+        UseRows<Config::ConfigCfgSkill>("{1:{}}");
     }
 
     void TearDown() override {

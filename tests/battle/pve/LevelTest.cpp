@@ -192,7 +192,7 @@ public:
 };
 
 TEST_F(LevelTest, AFallenWallCastsItsSkillsAndTheLevelGoesOn) {
-    LoadRows<Config::ConfigCfgSkill>(
+    UseRows<Config::ConfigCfgSkill>(
         R"({1:{"type":30,"castAudio":1,"skillTriggerType":2}, 2:{"type":30,"castAudio":1,"skillTriggerType":2},
                                          3:{"type":30,"castAudio":1,"skillTriggerType":4}})");
     Build(4);

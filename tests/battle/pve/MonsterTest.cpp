@@ -77,7 +77,7 @@ TEST_F(MonsterTest, HitsHideAMonsterForAWhileWithoutStoppingTheBattle) {
 }
 
 TEST_F(MonsterTest, ASkillSetOffByEveryHitMayKillItsMonster) {
-    LoadRows<Config::ConfigCfgSkill>(R"({1:{"type":16}})"); // self-destruction, itself a hit
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":16}})"); // self-destruction, itself a hit
     AttributeEnemy& monster = AddMonster();
     monster.SetHpTriggerSkill(1);
     monster.SetAttackCountTriggerSkill(1);
@@ -128,7 +128,7 @@ TEST_F(MonsterTest, AKnockedMonsterLandsWhereItWasThrownAndWalksOn) {
 }
 
 TEST_F(MonsterTest, AMonsterSentElsewhereWhileItIsKnockedStaysThere) {
-    LoadRows<Config::ConfigCfgMonsterGoTo>("{1:{}}");
+    UseRows<Config::ConfigCfgMonsterGoTo>("{1:{}}");
     State().AddBirthPoint(4, 0, 1);
     AttributeEnemy& monster = AddMonster();
     Tick(21);
@@ -141,7 +141,7 @@ TEST_F(MonsterTest, AMonsterSentElsewhereWhileItIsKnockedStaysThere) {
 }
 
 TEST_F(MonsterTest, AHitInTheAirDoesNotKeepAMonsterThere) {
-    LoadRows<Config::ConfigCfgKnock>(R"({1:{"type":5,"distance":3,"totalTime":0.5,"weight":9,
+    UseRows<Config::ConfigCfgKnock>(R"({1:{"type":5,"distance":3,"totalTime":0.5,"weight":9,
         "motionCurve":[[0,0,0,0],[0.5,1,0,0],[1,0,0,0]]}})");
     AttributeEnemy& monster = AddMonster();
     monster.SetMoveSpeed(0);

@@ -45,7 +45,7 @@ void DrawTables() {
     text.back() = '}';                                                                                       \
     text += id < kRows ? "," : "}";                                                                          \
     }                                                                                                        \
-    LoadRows<Table>("{" + text);                                                                             \
+    UseRows<Table>("{" + text);                                                                              \
     }
 #include "data/tables/Buff.def"
 #include "data/tables/Bullet.def"

@@ -138,7 +138,7 @@ TEST_F(SpecialStatesTest, ASacrificeEndsInDeathWhateverHappensToItsTarget) {
 }
 
 TEST_F(SpecialStatesTest, ASacrificeThatEndsEarlyLeavesNoEffect) {
-    LoadRows<Config::ConfigCfgEffect>(R"({540901:{"type":1,"delayTime":0.5}})");
+    UseRows<Config::ConfigCfgEffect>(R"({540901:{"type":1,"delayTime":0.5}})");
     AttributeEnemy& target = AddMonster();
     AttributeEnemy& victim = AddMonster();
     Tick(1);
@@ -186,7 +186,7 @@ TEST_F(SpecialStatesTest, NobodyDevoursABox) {
 }
 
 TEST_F(SpecialStatesTest, AnotherShapeTakesTheBonusOfTheOneBeforeBack) {
-    LoadRows<Config::ConfigCfgShapeShift>(R"({1:{"addMove":3,"shiftType":1}})");
+    UseRows<Config::ConfigCfgShapeShift>(R"({1:{"addMove":3,"shiftType":1}})");
     AttributeEnemy& monster = AddMonster();
     const float speed = monster.MoveSpeed();
     for (int i = 0; i < 2; ++i) {
@@ -201,8 +201,8 @@ TEST_F(SpecialStatesTest, AnotherShapeTakesTheBonusOfTheOneBeforeBack) {
 }
 
 TEST_F(SpecialStatesTest, ABuffBringsItsMonsterBackWhichMayDieAtOnce) {
-    LoadRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
-    LoadRows<Config::ConfigCfgBuff>(
+    UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    UseRows<Config::ConfigCfgBuff>(
         R"({1:{"type":230,"mathType":2,"value":40,"duration":99,"overlayType":1,"targetType":-1}})");
     AttributeEnemy &monster = AddMonster(), &unlucky = AddMonster();
     Tick(1);
@@ -235,7 +235,7 @@ TEST_F(SpecialStatesTest, AKnockBackGoesOnBehindTheGate) {
 }
 
 TEST_F(SpecialStatesTest, AChangeOfShapeIsNotLostToAHit) {
-    LoadRows<Config::ConfigCfgShapeShift>(
+    UseRows<Config::ConfigCfgShapeShift>(
         R"({1:{"shiftType":1,"shiftTrigger":0.2,"shiftTime":0.2,"duration":1}})");
     AttributeEnemy& monster = AddMonster();
     monster.SetShapeShift(1);
@@ -252,7 +252,7 @@ TEST_F(SpecialStatesTest, AChangeOfShapeIsNotLostToAHit) {
 }
 
 TEST_F(SpecialStatesTest, QuickHitsDoNotHoldAChangeOfShapeUp) {
-    LoadRows<Config::ConfigCfgShapeShift>(
+    UseRows<Config::ConfigCfgShapeShift>(
         R"({1:{"shiftType":3,"shiftTrigger":2,"shiftTime":0.2,"duration":1}})");
     AttributeEnemy& monster = AddMonster();
     monster.SetShapeShift(1);
@@ -275,9 +275,9 @@ TEST_F(SpecialStatesTest, ADeadBossSummonsNobody) {
 }
 
 TEST_F(SpecialStatesTest, WhatVanishesTakesTheEffectsOfItsBuffsAlong) {
-    LoadRows<Config::ConfigCfgEffect>("{1:{}}");
-    LoadRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
-    LoadRows<Config::ConfigCfgBuff>(
+    UseRows<Config::ConfigCfgEffect>("{1:{}}");
+    UseRows<Config::ConfigCfgBuffRule>(R"({1:{"type":1}})");
+    UseRows<Config::ConfigCfgBuff>(
         R"({1:{"type":4,"mathType":2,"effect":1,"duration":99,"overlayType":1,"targetType":-1}})");
     AttributeEnemy& monster = AddMonster();
     AddMonster();

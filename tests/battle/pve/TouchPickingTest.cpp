@@ -16,9 +16,9 @@ class TouchPickingTest : public Level {
 protected:
     void SetUp() override {
         Level::SetUp();
-        LoadRows<Config::ConfigCfgSkill>(
+        UseRows<Config::ConfigCfgSkill>(
             R"({1:{"type":4,"buttleId":1,"attackRange":10,"skillTriggerType":7}})");
-        LoadRows<Config::ConfigCfgBullet>(R"({1:{"isAOE":1,"aoeRangeType":1,"aoeRangeWidth":3}})");
+        UseRows<Config::ConfigCfgBullet>(R"({1:{"isAOE":1,"aoeRangeType":1,"aoeRangeWidth":3}})");
         Build(10);
         mTower = &PutTower(0);
         mCamera = SceneObject::Create("camera")->AddComponent<Camera>();

@@ -20,9 +20,9 @@ class TowerTest : public Level {
 protected:
     void SetUp() override {
         Level::SetUp();
-        LoadRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[6],"num":1}})"); // itself
+        UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[6],"num":1}})"); // itself
         // 1, 2: normal attacks. 3: active, for 50 energy, with a pause of 10 frames. 4: an artifact's.
-        LoadRows<Config::ConfigCfgSkill>(R"({
+        UseRows<Config::ConfigCfgSkill>(R"({
             1:{"type":4,"target":1,"waitTime":1,"implementTime":0.5},
             2:{"type":4,"target":1,"waitTime":1,"implementTime":0.5},
             3:{"type":4,"target":1,"skillType":9,"waitTime":50,"implementTime":0.1,"castType":3,
