@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <optional>
 #include <string_view>
 #include <utility>
@@ -22,8 +23,30 @@ private:
     std::vector<std::pair<std::string_view, int>> mEntries;
 };
 
+// Whether no two names of such a declaration have the same value.
+template <std::size_t Size> constexpr bool HasEachValueOnce(const char (&declaration)[Size]) {
+    int values[Size]{}, value = 0, sign = 0; // 0: the entry has no number of its own
+    std::size_t count = 0;
+    for (const char letter : declaration) {
+        if (letter == '=') {
+            value = 0;
+            sign = 1;
+        } else if (letter == '-') {
+            sign = -1;
+        } else if (sign != 0 && letter >= '0' && letter <= '9') {
+            value = value * 10 + sign * (letter - '0');
+        } else if (letter == ',' || letter == '\0') {
+            for (std::size_t i = 0; i < count; ++i)
+                if (values[i] == value) return false;
+            values[count++] = value++;
+            sign = 0;
+        }
+    }
+    return true;
+}
+
 // Declares an enumeration together with its names: ORVAN_ENUM(eSide, Left = 1, Right = 2). A value is the
-// one before plus 1, or a plain number.
+// one before plus 1, or a plain number, and has one name only.
 #define ORVAN_ENUM(Name, ...)                                                                                \
     enum class Name : int { __VA_ARGS__ };                                                                   \
     ORVAN_ENUM_INFO(Name, __VA_ARGS__)
@@ -36,6 +59,7 @@ private:
     ORVAN_ENUM_INFO(Name, __VA_ARGS__)
 
 #define ORVAN_ENUM_INFO(Name, ...)                                                                           \
+    static_assert(::Orvan::HasEachValueOnce(#__VA_ARGS__), #Name " has a value twice");                      \
     inline const ::Orvan::EnumInfo& EnumInfoOf(std::type_identity<Name>) {                                   \
         static const ::Orvan::EnumInfo info(#__VA_ARGS__);                                                   \
         return info;                                                                                         \
