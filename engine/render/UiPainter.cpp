@@ -45,12 +45,13 @@ DrawnPolygon CornersOf(const Rect& place, const Rect& uv = {}, const Color& colo
             {{place.XMax(), place.y, 0}, {uv.XMax(), uv.y}, color}};
 }
 
-// Marks the pixels whose middle lies in the shape; rows from the top of the screen.
-void Mark(std::vector<Color32>& pixels, const DrawnPolygon& shape) {
+// Marks the area's pixels whose middle lies in the shape; rows from the top.
+void Mark(std::vector<Color32>& pixels, const Rect& area, const DrawnPolygon& shape) {
     constexpr float kSlack = 0.1f; // so that no rounding error parts neighbours
     const Rect bounds = BoundsOf(shape);
-    for (float y = std::floor(bounds.y) + 0.5f; y < bounds.YMax(); ++y) {
-        float from = Screen::Size().x, to = 0;
+    const float top = std::min(area.YMax(), bounds.YMax());
+    for (float y = std::max(area.y, std::floor(bounds.y)) + 0.5f; y < top; ++y) {
+        float from = area.XMax(), to = area.x;
         for (std::size_t i = 0; i < shape.size(); ++i) {
             const Vec3 &a = shape[i].place, &b = shape[(i + 1) % shape.size()].place;
             if ((a.y < y) == (b.y < y)) continue;
@@ -58,9 +59,10 @@ void Mark(std::vector<Color32>& pixels, const DrawnPolygon& shape) {
             from = std::min(from, x);
             to = std::max(to, x);
         }
-        const int row = Screen::height - 1 - static_cast<int>(y);
-        for (float x = std::ceil(from - 0.5f - kSlack) + 0.5f; x < to; ++x)
-            pixels[static_cast<std::size_t>(row * Screen::width + static_cast<int>(x))].a = 255;
+        to = std::min(area.XMax(), to);
+        const int row = static_cast<int>(area.YMax() - y) * static_cast<int>(area.width);
+        for (float x = std::max(area.x, std::ceil(from - 0.5f - kSlack)) + 0.5f; x < to; ++x)
+            pixels[static_cast<std::size_t>(row + static_cast<int>(x - area.x))].a = 255;
     }
 }
 
@@ -73,20 +75,31 @@ bool IsUpright(const DrawnPolygon& shape) {
     return true;
 }
 
+// The whole pixels of the screen around the shapes.
+Rect PixelsAround(const std::vector<DrawnPolygon>& shapes) {
+    DrawnPolygon corners;
+    for (const DrawnPolygon& shape : shapes)
+        corners.insert(corners.end(), shape.begin(), shape.end());
+    const Rect bounds = BoundsOf(corners);
+    const float left = std::max(0.0f, std::floor(bounds.x)), low = std::max(0.0f, std::floor(bounds.y));
+    const float right = std::min(Screen::Size().x, std::ceil(bounds.XMax()));
+    const float top = std::min(Screen::Size().y, std::ceil(bounds.YMax()));
+    return {left, low, std::max(0.0f, right - left), std::max(0.0f, top - low)};
+}
+
 // Turned shapes would be rounded one by one, and leave gaps: rectangles of whole pixels take their place.
 void FitPixels(std::vector<DrawnPolygon>& shapes) {
     if (shapes.size() < 2 || std::ranges::all_of(shapes, IsUpright)) return;
-    const Rect screen = Screen::Area();
-    std::vector<Color32> pixels(
-        static_cast<std::size_t>(Screen::width) * static_cast<std::size_t>(Screen::height), {0, 0, 0, 0});
-    for (DrawnPolygon& shape : shapes) {
-        CutToPlace(shape, screen);
-        Mark(pixels, shape);
-    }
+    const Rect area = PixelsAround(shapes);
+    const int width = static_cast<int>(area.width), height = static_cast<int>(area.height);
+    std::vector<Color32> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height),
+                                {0, 0, 0, 0});
+    for (const DrawnPolygon& shape : shapes)
+        Mark(pixels, area, shape);
     shapes.clear();
-    for (const Rect& part : ShapeOf(pixels, Screen::width, Screen::height))
-        shapes.push_back(CornersOf({part.x * screen.width, part.y * screen.height, part.width * screen.width,
-                                    part.height * screen.height}));
+    for (const Rect& part : ShapeOf(pixels, width, height))
+        shapes.push_back(CornersOf({area.x + part.x * area.width, area.y + part.y * area.height,
+                                    part.width * area.width, part.height * area.height}));
 }
 
 } // namespace
