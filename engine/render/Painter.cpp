@@ -18,6 +18,11 @@ SDL_Color ToSdl(const Color& color) {
     return {c.r, c.g, c.b, c.a};
 }
 
+// From 0 to 1, also for not-a-number: the software renderer would read from outside of the texture.
+float PartOf(float place) {
+    return place > 0 ? Clamp01(place) : 0;
+}
+
 // Whether the corners show an upright rectangle of the texture upright, and in one colour.
 bool IsCopy(const std::vector<SDL_Vertex>& corners, Vec2 texture) {
     constexpr float kSlack = 0.1f; // pixels of the texture
@@ -131,7 +136,7 @@ void Painter::Add(const DrawnPolygon& polygon) {
         constexpr float kSlack = 0.01f;
         const SDL_FPoint place{std::round(one.place.x * mScale.x + kSlack),
                                std::round((top - one.place.y) * mScale.y + kSlack)};
-        const SDL_FPoint uv{Clamp01(one.uv.x + 0.02f / mSize.x), Clamp01(1 - one.uv.y + 0.02f / mSize.y)};
+        const SDL_FPoint uv{PartOf(one.uv.x + 0.02f / mSize.x), PartOf(1 - one.uv.y + 0.02f / mSize.y)};
         mCorners.push_back({place, ToSdl(one.color), uv});
     }
     // The software renderer copies a rectangle exactly when it comes as two triangles that share its upper

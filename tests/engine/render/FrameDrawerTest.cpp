@@ -213,6 +213,8 @@ TEST_F(Drawing, EvenAPartOfAPixelShowsItsColour) {
     EXPECT_EQ(At(maker.Draw(), 50, 50), "330000");
     image->color.a = 1;
     EXPECT_EQ(At(maker.Draw(), 50, 50), "ff0000");
+    image->uvRect.width = NAN;
+    EXPECT_EQ(At(maker.Draw(), 50, 50), "ff0000");
 }
 
 TEST_F(Drawing, PlainColoursTurnGray) {
