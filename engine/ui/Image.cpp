@@ -38,7 +38,10 @@ void BuildSliced(UiMesh& mesh, const Rect& place, const Sprite& sprite, const Re
 }
 
 void BuildTiled(UiMesh& mesh, const Rect& place, const Sprite& sprite, const Rect& uv, Color color) {
+    constexpr float kMostTiles = 1 << 20; // of more, one is stretched
     const Vec2 tile{std::max(sprite.rect.width, 1.0f), std::max(sprite.rect.height, 1.0f)};
+    if (std::ceil(place.width / tile.x) * std::ceil(place.height / tile.y) > kMostTiles)
+        return mesh.AddQuad(place, uv, color);
     for (float y = 0; y < place.height; y += tile.y) {
         for (float x = 0; x < place.width; x += tile.x) {
             const Vec2 size{std::min(tile.x, place.width - x), std::min(tile.y, place.height - y)};

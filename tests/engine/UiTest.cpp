@@ -531,6 +531,14 @@ TEST_F(Ui, ImagesKeepTheirBordersAndFill) {
         EXPECT_LE(vertex.position.x, 0.001f);
         EXPECT_LE(vertex.position.y, 0.001f);
     }
+
+    image->type = ImageType::Tiled;
+    for (const auto& [width, tiles] : {std::pair{100.0f, 8u}, {INFINITY, 1u}}) {
+        image->GetTransform().AddRect().sizeDelta.x = width;
+        mesh.Clear();
+        image->BuildMesh(mesh);
+        EXPECT_EQ(mesh.vertices.size(), tiles * 4) << width;
+    }
 }
 
 class Gestures : public Ui {
