@@ -23,6 +23,14 @@ float PartOf(float place) {
     return place > 0 ? Clamp01(place) : 0;
 }
 
+// Whether SDL copies upright rectangles. On top of its version 3, when patch numbers begin at 50, it draws
+// them as triangles.
+bool CopiesRectangles() {
+    SDL_version version;
+    SDL_GetVersion(&version);
+    return version.patch < 50;
+}
+
 // Whether the corners show an upright rectangle of the texture upright, and in one colour.
 bool IsCopy(const std::vector<SDL_Vertex>& corners, Vec2 texture) {
     constexpr float kSlack = 0.1f; // pixels of the texture
@@ -144,7 +152,12 @@ void Painter::Add(const DrawnPolygon& polygon) {
     const auto fromUpperLeft = [](const SDL_Vertex& one) { return one.position.x + one.position.y; };
     if (mCorners.size() == 4)
         std::ranges::rotate(mCorners, std::ranges::min_element(mCorners, {}, fromUpperLeft));
-    if (IsCopy(mCorners, mSize)) {
+    // It also multiplies a triangle's surface by texture places in 32 bits: large ones are halved.
+    constexpr float kLargest = 4e8f;
+    const Rect bounds = BoundsOf(polygon);
+    const float surface = bounds.width * mScale.x * bounds.height * mScale.y;
+    const bool isLarge = mImages.IsSoftware() && surface * std::max(mSize.x, mSize.y) > kLargest;
+    if (IsCopy(mCorners, mSize) && (!isLarge || CopiesRectangles())) {
         if (mImages.IsSoftware()) {
             ShowPixel(mCorners, &SDL_FPoint::x, mSize.x);
             ShowPixel(mCorners, &SDL_FPoint::y, mSize.y);
@@ -155,11 +168,7 @@ void Painter::Add(const DrawnPolygon& polygon) {
             mTriangles.push_back(first + corner);
         return;
     }
-    // It also multiplies a triangle's surface by texture places in 32 bits: large ones are halved.
-    constexpr float kLargest = 4e8f;
-    const Rect bounds = BoundsOf(polygon);
-    const float surface = bounds.width * mScale.x * bounds.height * mScale.y;
-    if (mImages.IsSoftware() && surface * std::max(mSize.x, mSize.y) > kLargest) {
+    if (isLarge) {
         DrawnPolygon left = polygon, right = polygon;
         Cut(left, {{-1, 0, 0}, {}, bounds.Center().x});
         Cut(right, {{1, 0, 0}, {}, -bounds.Center().x});
