@@ -8,6 +8,12 @@ namespace Orvan {
 
 ORVAN_DEFINE(ComLuaResLoader)
 
+// Scripts let go of loaders whose pictures are still shown: only `Clear` releases.
+ComLuaResLoader::~ComLuaResLoader() {
+    for (Kept<Resource>& resource : _list)
+        resource.Leave();
+}
+
 void ComLuaResLoader::Load(const std::string& path, const ScriptFunction& func) {
     LoadInCS(path, [func](Resource* resource, const Value&) { func(resource); });
 }

@@ -12,6 +12,8 @@ class ComLuaResLoader : public Shared, public std::enable_shared_from_this<ComLu
 public:
     using Paths = std::vector<std::string>;
 
+    ~ComLuaResLoader() override;
+
     void Load(const std::string& path, const ScriptFunction& func); // gets the resource
     void LoadInCS(const std::string& path, LoadHandler handler);
     // Puts all resources into the table, from 1, and hands it to the function.

@@ -41,6 +41,8 @@ public:
         if (T* object = get()) object->Release();
     }
 
+    void Leave() { mObject = nullptr; } // without releasing: the object stays held for good
+
     T* get() const { return mObject.get(); }
     explicit operator bool() const { return get() != nullptr; }
     T* operator->() const { return &*mObject; }

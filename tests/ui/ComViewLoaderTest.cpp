@@ -3,6 +3,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "ui/ComLuaResLoader.h"
 #include "ui/LuaComponent.h"
 #include "ui/binder/UIComWithLoaderBase.h"
 #include "ui/binder/ViewEvents.h"
@@ -221,6 +222,20 @@ TEST_F(Binder, TheNewestTextureOfARawImageStays) {
     loader->Dispose();
     UiFixture::loader.Arrive();
     EXPECT_EQ(a.mRefCount + b.mRefCount, 0);
+}
+
+// A script may let go of its binder while the view is shown.
+TEST_F(Binder, OnlyDisposingReleasesWhatItHasLoaded) {
+    Resource& a = UiFixture::loader.Add("a.png", Texture::CreateTarget(1, 1));
+    Resource& b = UiFixture::loader.Add("b.png", Texture::CreateTarget(1, 1));
+    for (const int kept : {0, 1}) {
+        Widget<RawImage>("rimg", rimg_);
+        ViewImages::SetRawImg(*loader, Hash("rimg"), "a.png");
+        loader->resources->LoadInCS("b.png", [](Resource*, const Value&) {});
+        if (kept == 0) loader->Dispose();
+        loader = std::make_shared<ComViewLoader>(view, table);
+        EXPECT_EQ(std::pair(a.mRefCount, b.mRefCount), std::pair(kept, kept));
+    }
 }
 
 TEST_F(Binder, PooledObjectsKeepTheirScriptTable) {

@@ -32,7 +32,11 @@ ComViewLoader::ComViewLoader(SceneObject* owner, const ScriptTable& table)
       _animator(_owner->GetComponent<Animator>()),
       mTable(table) {}
 
-ComViewLoader::~ComViewLoader() = default;
+// Scripts let go of binders whose views are still shown: only `Dispose` releases.
+ComViewLoader::~ComViewLoader() {
+    for (auto& [hash, texture] : textures)
+        texture.resource.Leave();
+}
 
 void ComViewLoader::AddNames(const std::string& name, int kind) {
     if (kind < 0 || static_cast<std::size_t>(kind) >= WidgetKind::kCount)
