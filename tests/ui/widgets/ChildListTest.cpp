@@ -130,7 +130,7 @@ TEST_F(ChildList, HeavyItemsGoFromViewToView) {
     const Ref<ReloadChildCompoent> inner = rewards->GetComponent<ReloadChildCompoent>();
 
     // The next view opens within the frame in which the first one closes.
-    parent->GetComponent<ReloadChildCompoent>()->UnLoad();
+    parent->SendMessage("UnLoad");
     EXPECT_EQ(list->ChildCount(), 0);
     EXPECT_FALSE(inner);
     SceneObject& next = Add<Empty4Raycast>(Layer(ROOT_TOP), "next")->GetSceneObject();

@@ -15,7 +15,7 @@ namespace Orvan {
 ORVAN_DEFINE(ReloadChildCompoent)
 
 void ReloadChildCompoent::Describe(TypeInfo& type) {
-    type.Field("IsSync", &ReloadChildCompoent::IsSync);
+    type.Field("IsSync", &ReloadChildCompoent::IsSync).Method("UnLoad", &ReloadChildCompoent::UnLoad);
 }
 
 ReloadChildCompoent* AllReloadChildComponent::GetComponent(const SceneObject& go) {

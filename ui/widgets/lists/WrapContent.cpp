@@ -16,6 +16,10 @@ namespace Orvan {
 
 ORVAN_DEFINE(WrapContent)
 
+void WrapContent::Describe(TypeInfo& type) {
+    type.Method("UnLoad", &WrapContent::UnLoad);
+}
+
 WrapPrefabSize& WrapContent::Config() {
     if (!config) config = GetComponent<WrapPrefabSize>();
     if (!config) {

@@ -19,6 +19,7 @@ class WrapPrefabSize;
 // right, or down.
 class WrapContent : public UIBehaviour {
     ORVAN_TYPE(WrapContent, UIBehaviour)
+    static void Describe(TypeInfo& type);
 
 public:
     using OnCreateItem = std::function<void(SceneObject* item)>;

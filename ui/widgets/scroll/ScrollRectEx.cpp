@@ -19,7 +19,8 @@ void ScrollRectEx::Describe(TypeInfo& type) {
         .Field("IsBarHideWithAlpha", &S::IsBarHideWithAlpha)
         .Field("IsBarHideWithDrag", &S::IsBarHideWithDrag)
         .Field("TimeBarHide", &S::TimeBarHide)
-        .Field("ForceBarSizeRate", &S::ForceBarSizeRate);
+        .Field("ForceBarSizeRate", &S::ForceBarSizeRate)
+        .Method("SetEnable", &S::SetEnable);
 }
 
 void ScrollRectEx::OnObjectEnabled() {
