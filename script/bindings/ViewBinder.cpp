@@ -20,6 +20,10 @@ using Str = const std::string&;
 
 // Rich texts, lists and what moves are bound with their widgets.
 const Binding kLookUps("Orvan", [](const Module& orvan) {
+    const Module kinds = orvan.Sub("WidgetKind");
+    for (const auto& [name, kind] : EnumOf<eUIWidgetName>().Entries())
+        kinds.constant(name.substr(0, name.size() - 1), kind); // "btn" for `btn_`
+
     orvan.Class<C>()
         .construct<void(SceneObject*), void(SceneObject*, ScriptTable)>()
         .members<&C::AddNames>()

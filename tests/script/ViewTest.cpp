@@ -511,7 +511,7 @@ TEST_F(ScriptViews, WrongCallsAreScriptErrors) {
         {"loader.SetTxt(view, 1, 'x')",
          "Orvan.ComViewLoader.SetTxt: argument 1: Orvan.ComViewLoader expected, got table"},
         {"loader:BindBtn('btn_none', print)", "the view has no widget btn_none of kind 0"},
-        {"loader:AddNames('x', 17)", "there is no kind of widgets 17"},
+        {"loader:AddNames('x', 99)", "there is no kind of widgets 99"},
         {"loader:GetPrefab('UI/None.prefab')", "the template UI/None.prefab is not loaded"},
         {"Orvan.ComViewLoader.New(nil)", "null object: SceneObject"},
         {"U.AddComponent(go, {}, 'Orvan.None')", "there is no component class Orvan.None"},

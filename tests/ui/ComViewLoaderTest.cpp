@@ -70,7 +70,7 @@ TEST_F(Binder, WidgetsAreFoundByDeclaredNameAndKind) {
     EXPECT_FALSE(loader->TryGetComp(99, 0));
     EXPECT_THROW(loader->GetComp(txt_, Hash("txt_absent")), KeyNotFound);
     EXPECT_THROW(loader->GetComp(99, Hash("txt_name")), KeyNotFound);
-    EXPECT_THROW(loader->AddNames("x", 17), KeyNotFound);
+    EXPECT_THROW(loader->AddNames("x", static_cast<int>(WidgetKind::All().size())), KeyNotFound);
     EXPECT_TRUE(first);
 
     log.clear();

@@ -28,6 +28,7 @@ std::string& AskedName(int hash) {
 ComViewLoader::ComViewLoader(SceneObject* owner, const ScriptTable& table)
     : background(owner),
       resources(std::make_shared<ComLuaResLoader>()),
+      dicWidgets(WidgetKind::All().size()),
       _owner(owner),
       _animator(_owner->GetComponent<Animator>()),
       mTable(table) {}
@@ -39,13 +40,12 @@ ComViewLoader::~ComViewLoader() {
 }
 
 void ComViewLoader::AddNames(const std::string& name, int kind) {
-    if (kind < 0 || static_cast<std::size_t>(kind) >= WidgetKind::kCount)
+    if (kind < 0 || static_cast<std::size_t>(kind) >= dicWidgets.size())
         throw KeyNotFound("there is no kind of widgets " + std::to_string(kind));
-    dicNameList[name].set(static_cast<std::size_t>(kind));
+    dicNameList[name].insert(kind);
 }
 
 void ComViewLoader::LoadWidget() {
-    const auto& kinds = WidgetKind::All();
     const std::vector<Transform*> objects = _owner->GetComponentsInChildren<Transform>(true);
     // What the second finders find takes the place of what the first ones found.
     for (WidgetKind::Finder WidgetKind::*const finder : {&WidgetKind::find, &WidgetKind::findBetter}) {
@@ -53,10 +53,10 @@ void ComViewLoader::LoadWidget() {
             SceneObject& object = place->GetSceneObject();
             const auto declared = dicNameList.find(object.name);
             if (declared == dicNameList.end()) continue;
-            for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
-                if (!declared->second.test(kind) || !(kinds[kind].*finder)) continue;
-                if (Component* widget = (kinds[kind].*finder)(object))
-                    AddCompInDic(static_cast<int>(kind), object.name, widget);
+            for (const int kind : declared->second) {
+                const WidgetKind::Finder find = At(WidgetKind::All(), kind).*finder;
+                if (Component* widget = find ? find(object) : nullptr)
+                    AddCompInDic(kind, object.name, widget);
             }
         }
     }
@@ -104,7 +104,7 @@ void ComViewLoader::Dispose() {
 }
 
 const Ref<Component>* ComViewLoader::FindWidget(int kind, int hash) const {
-    const bool isKind = kind >= 0 && static_cast<std::size_t>(kind) < WidgetKind::kCount;
+    const bool isKind = kind >= 0 && static_cast<std::size_t>(kind) < dicWidgets.size();
     return isKind ? GetComps(kind).Find(hash) : nullptr;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <bitset>
+#include <set>
 #include <unordered_map>
 
 #include "core/modules/EventKeys.h"
@@ -68,7 +68,7 @@ public:
     }
     const Widgets& GetComps(int kind) const { return At(dicWidgets, kind); }
     const Widgets& GetWidgetDictionary(int kind) const { return GetComps(kind); }
-    static const std::array<WidgetKind, WidgetKind::kCount>& GetDicE2T() { return WidgetKind::All(); }
+    static const std::vector<WidgetKind>& GetDicE2T() { return WidgetKind::All(); }
     SceneObject* FindObject(int kind, int hash) const; // logs that it has gone, and gives null
     SceneObject* GetGO(int kind, int hash) const { return &GetComp(kind, hash)->GetSceneObject(); }
     Transform* GetTS(int kind, int hash) const { return &GetComp(kind, hash)->GetTransform(); }
@@ -132,10 +132,8 @@ private:
     const Ref<Component>* FindWidget(int kind, int hash) const; // null when the binder holds none
     std::string ClassName() const;                              // of the script table
 
-    using Kinds = std::bitset<WidgetKind::kCount>;
-
-    std::unordered_map<std::string, Kinds> dicNameList; // the kinds under which each name is declared
-    std::array<Widgets, WidgetKind::kCount> dicWidgets;
+    std::unordered_map<std::string, std::set<int>> dicNameList; // the kinds under which each name is declared
+    std::vector<Widgets> dicWidgets;                            // by their kinds
     SlotMap<int, Ref<TweenAnimation>> _dicTween;
     SlotMap<int, Ref<LayoutElement>> _dic4layout;
     SlotMap<int, Ref<OrvanEventTrigger>> _dic4Trigger;

@@ -33,9 +33,9 @@ Component* FindLoopRect(SceneObject& object) {
 
 } // namespace
 
-const std::array<WidgetKind, WidgetKind::kCount>& WidgetKind::All() {
-    static const std::array<WidgetKind, kCount> all = [] {
-        std::array<WidgetKind, kCount> kinds;
+const std::vector<WidgetKind>& WidgetKind::All() {
+    static const std::vector<WidgetKind> all = [] {
+        std::vector<WidgetKind> kinds(EnumOf<eUIWidgetName>().Entries().size());
         kinds[btn_] = Of<ButtonEx>();
         kinds[txt_] = {&Text::StaticType(), &Has<Text>, &Has<InlineText>};
         kinds[sld_] = Of<Slider>();

@@ -1,36 +1,25 @@
 #pragma once
 
-#include <array>
-
+#include "base/Enum.h"
 #include "engine/SceneObject.h"
 
 namespace Orvan {
 
-// Kinds of the widgets that views declare. Object names begin with them by custom.
-enum eUIWidgetName {
-    btn_,
-    txt_,
-    sld_,
-    img_,
-    tog_,
-    inp_,
-    drop_,
-    btnLP_,
-    rect_,
-    grid_,
-    tog_group_,
-    center_,
-    empty_,
-    loop_rect_,
-    pageView_,
-    rimg_,
-    zindle_scv_
-};
+// Like `ORVAN_KEYS`, but without a scope: `btn_` is written all over the UI.
+#define ORVAN_WIDGET_KINDS(Name, ...)                                                                        \
+    enum Name : int { __VA_ARGS__ };                                                                         \
+    ORVAN_ENUM_INFO(Name, __VA_ARGS__)
+
+// Kinds of the widgets that views declare. The names of their objects begin with them by custom. Scripts have
+// them as `Orvan.WidgetKind.btn` and so on, and older ones by number: a new kind comes last.
+ORVAN_WIDGET_KINDS(eUIWidgetName, btn_, txt_, sld_, img_, tog_, inp_, drop_, btnLP_, rect_, grid_, tog_group_,
+                   center_, empty_, loop_rect_, pageView_, rimg_, zindle_scv_)
+
+#undef ORVAN_WIDGET_KINDS
 
 // How the binder finds the widget on an object that a view has declared.
 struct WidgetKind {
-    static constexpr std::size_t kCount = zindle_scv_ + 1; // the last one
-    using Finder = Component* (*)(SceneObject& object);    // null when the object is no such widget
+    using Finder = Component* (*)(SceneObject& object); // null when the object is no such widget
 
     const TypeInfo* type = nullptr;
     Finder find = nullptr;
@@ -43,7 +32,7 @@ struct WidgetKind {
     }
     template <class T> static WidgetKind Of() { return {&T::StaticType(), &Has<T>, nullptr}; }
 
-    static const std::array<WidgetKind, kCount>& All();
+    static const std::vector<WidgetKind>& All(); // by their numbers
 };
 
 } // namespace Orvan

@@ -1,23 +1,17 @@
 -- Base of the scripts that drive a view or a part of one.
 View = class()
 
--- What widgets can be, in the order of their numbers. The names of their objects begin so.
-local kinds = {"btn_", "txt_", "sld_", "img_", "tog_", "inp_", "drop_", "btnLP_", "rect_", "grid_",
-    "tog_group_", "center_", "empty_", "loop_rect_", "pageView_", "rimg_", "zindle_scv_"}
-
-View.Kind = {}
-for i, name in ipairs(kinds) do View.Kind[name:sub(1, -2)] = i - 1 end
+-- What widgets can be: `View.Kind.btn` is the kind of "btn_start".
+View.Kind = Orvan.WidgetKind
 
 -- To be called first in `BuildUI`, with the names of all widgets that the script uses. From then on
 -- `self.btn_start_hash` stands for the widget "btn_start".
 function View:Use(...)
     for _, name in ipairs({...}) do
-        local kind
-        for i, start in ipairs(kinds) do -- "tog_group_x" fits two: the later one is meant
-            if name:sub(1, #start) == start then kind = i - 1 end
-        end
+        local kind = name -- the longest that fits: "tog_group_x" is a "tog_group", not a "tog"
+        repeat kind = kind:match("(.+)_") until not kind or View.Kind[kind]
         if not kind then error(name .. " begins with no kind of widget", 2) end
-        self.loader:AddNames(name, kind)
+        self.loader:AddNames(name, View.Kind[kind])
     end
     self.loader:LoadWidget()
     for _, name in ipairs({...}) do
