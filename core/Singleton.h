@@ -10,7 +10,8 @@ namespace Orvan {
 
 class Singletons {
 public:
-    // Disposes all, the newest first, and what they make meanwhile: the game can start as in a new process.
+    // For tests: disposes all, the newest first, and what they make meanwhile, so that the game can start as
+    // in a new process.
     static void DisposeAll() {
         std::lock_guard guard(mLock);
         while (!mMade.empty()) {

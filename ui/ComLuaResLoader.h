@@ -23,8 +23,8 @@ public:
     // when all loads have begun.
     void InstantiateAllResOnce(const Paths& paths, const ScriptFunction& func);
 
-    void Clear() { std::exchange(_list, {}); } // releases all; what comes later is held again
-    void Destroy() { _isDestroyed = true; }    // from now on nothing is held, and nobody called
+    void Clear() { ReleaseAll(_list); }     // releases all; what comes later is held again
+    void Destroy() { _isDestroyed = true; } // from now on nothing is held, and nobody called
 
 private:
     static Routine PreCreate(std::shared_ptr<ComLuaResLoader> self, Paths paths, ScriptFunction func);

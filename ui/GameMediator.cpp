@@ -127,7 +127,7 @@ void GameMediator::DelayClear(const Value&) {
 
 void GameMediator::Clear() {
     ViewMgr::Instance().Clear(*this);
-    std::exchange(mDependRes, {});
+    ReleaseAll(mDependRes);
     mState = eModuleState::Null;
     mTimer = 0;
 }

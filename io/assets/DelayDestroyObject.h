@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/SBehaviour.h"
-#include "core/Settings.h"
 #include "io/assets/Resource.h"
 
 namespace Orvan {
@@ -14,9 +13,7 @@ public:
     void InitRef(Resource* resRef, float delayTime); // seconds
 
 protected:
-    void OnEnd() override {
-        if (Settings::IsStarter) resReferrence = nullptr;
-    }
+    void OnEnd() override { resReferrence = nullptr; }
 
 private:
     Kept<Resource> resReferrence;

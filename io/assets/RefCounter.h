@@ -52,4 +52,10 @@ private:
     Ref<T> mObject;
 };
 
+// Empties a container of such references. They end outside of it: a release may call a script, which may use
+// the container again.
+template <class Container> void ReleaseAll(Container& held) {
+    const Container released = std::exchange(held, {});
+}
+
 } // namespace Orvan

@@ -23,7 +23,7 @@ public:
 
     // Releases all.
     virtual void Clear() {
-        std::exchange(resource, {});
+        ReleaseAll(resource);
         resLoaded = false;
     }
 

@@ -102,6 +102,16 @@ TEST_F(ResourceRefTest, AFailingHandlerForUnusedAssetsHoldsUpNothingElse) {
     EXPECT_FALSE(model);
 }
 
+TEST_F(ResourceRefTest, AListMayBeUsedWhileItsAssetsAreReleased) {
+    std::vector<Kept<Resource>> held{a, b};
+    a->Release(); // the list has the last references
+    b->Release();
+    Resource::OnZeroRefAsset = [&](Resource*) { ReleaseAll(held); };
+    ReleaseAll(held);
+    Resource::OnZeroRefAsset = {};
+    EXPECT_EQ(std::pair(a->mRefCount, b->mRefCount), std::pair(0, 0));
+}
+
 TEST_F(ResourceRefTest, ATimedObjectHoldsItsAssetUntilItsTimeIsOver) {
     const Ref<SceneObject> effect = SceneObject::Create("effect");
     SceneObject* unseen = SceneObject::Create("unseen");

@@ -97,7 +97,7 @@ void ComViewLoader::Dispose() {
     _dic4Trigger.Clear();
     resources->Clear();
     resources->Destroy();
-    std::exchange(textures, {});
+    ReleaseAll(textures);
     background.Dispose();
     parts.ClearPool();
     mTable.Release(); // the table holds this binder, too

@@ -112,7 +112,8 @@ void DragItem::OnEndDrag(PointerData& data) {
     const Vec3 before = stored(), dropped = place.Position();
     const Ref<Transform> parent = place.Parent();
     const Ref<DragItem> self = this; // the list may take it away
-    // A place that a listener has set stays. Another parent alone is none, and keeps it where it was.
+    // This comes after `onDragEnd`, also when a listener fails. A place that a listener has set stays.
+    // Another parent alone is none, and keeps it where it was.
     const Finally settle{[&] {
         constexpr float kRounding = 0.01f;
         if (!self) return;

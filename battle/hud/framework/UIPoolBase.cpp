@@ -105,7 +105,7 @@ void UIPoolBase::Delete() {
     CancelCalls();
     _state = UIItemState::Destroyed;
     EngineObject::Destroy(&GetSceneObject());
-    ReleaseRes();
+    ReleaseAll(_listRes);
 }
 
 std::string UIPoolBase::GetPoolType() const {
@@ -116,7 +116,7 @@ std::string UIPoolBase::GetPoolType() const {
 void UIPoolBase::DestroyMono() {
     if (_state == UIItemState::Destroyed) return;
     Logger::LogError(fmt::format("{} {}", EnumName(_state), GetType().Name()));
-    ReleaseRes();
+    ReleaseAll(_listRes);
 }
 
 } // namespace Orvan

@@ -63,7 +63,6 @@ private:
     void OnLoadEnd();
     void GiveUp(const Value& useNumber);
     void End(const Value& useNumber);
-    void ReleaseRes() { std::exchange(_listRes, {}); }
 
     UIItemState _state = UIItemState::OnCreate;
     bool mIsLoading = false;

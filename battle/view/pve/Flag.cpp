@@ -117,7 +117,7 @@ void Flag::Release() {
     if (flagHp) UtilGameObject::DestroySelf(&flagHp->GetSceneObject());
     flagHp = nullptr;
     prevMat = nullptr;
-    res.clear();
+    ReleaseAll(res);
 }
 
 void Flag::DestroyMono() {

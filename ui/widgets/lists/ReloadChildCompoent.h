@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/SBehaviour.h"
-#include "core/Settings.h"
 #include "io/assets/Resource.h"
 
 namespace Orvan {
@@ -41,9 +40,7 @@ protected:
     void InitMono() override;
     void DestroyMono() override;
     void OnObjectEnabled() override;
-    void OnEnd() override {
-        if (Settings::IsStarter) SetResource(nullptr);
-    }
+    void OnEnd() override { SetResource(nullptr); }
 
 private:
     friend class AllReloadChildComponent;

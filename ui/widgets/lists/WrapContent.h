@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Settings.h"
 #include "engine/ui/PointerData.h"
 #include "engine/ui/UIBehaviour.h"
 #include "io/assets/Resource.h"
@@ -74,9 +73,7 @@ protected:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
-    void OnEnd() override {
-        if (Settings::IsStarter) _res = nullptr;
-    }
+    void OnEnd() override { _res = nullptr; }
 
 private:
     void SetCalls(OnCreateItem onCreate, OnFillItem onFill);
