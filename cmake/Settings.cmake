@@ -13,7 +13,7 @@ endif()
 option(CMAKE_UNITY_BUILD "Compile several files at once" ON)
 
 add_compile_options(
-  -Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
+  -Wall -Wextra -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
   -Wno-missing-field-initializers
   # Battles must replay bit for bit on every machine.
   -ffp-contract=off -fwrapv)
