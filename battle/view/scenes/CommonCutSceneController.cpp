@@ -145,7 +145,7 @@ void Scene::ShowEndPoint() {
 }
 
 void Scene::HideOrShowOtherTower(bool hide) {
-    constexpr Vec3 kOutOfSight{999, 999, 0};
+    static constexpr Vec3 kOutOfSight{999, 999, 0};
     if (hide && !mCutSceneTower) return; // those who are hidden come back also without the hero
     BattleProxy::Instance().Datas.Towers.ForEach([hide](AttributeTower& tower) {
         EntityBattle* view = BattleRender::Instance().SafeGetEntityBy(tower.ID());
