@@ -22,12 +22,16 @@ done
 as_root="env DEBIAN_FRONTEND=noninteractive"
 [ "$(id -u)" -eq 0 ] || as_root="sudo $as_root"
 
+# One installation at a time: the others would fail. Who has waited looks again what is missing.
+exec 9</var/lib/dpkg
+flock -n 9 || { echo "Waiting for another installation" >&2; flock 9; exec sh "$0"; }
+
 log=$(mktemp)
 trap 'rm -f "$log"' EXIT
 echo "Installing:$missing" >&2
 if ! { $as_root dpkg --configure -a && # ends an installation that was interrupted
     $as_root apt-get update &&
-    $as_root apt-get install -y --no-install-recommends $missing; } >"$log" 2>&1; then
+    $as_root apt-get install -y --no-install-recommends $missing; } >"$log" 2>&1 9<&-; then
     cat "$log" >&2
     exit 1
 fi
