@@ -24,11 +24,11 @@ public:
     // Before a frame: takes what has happened since. Closing the window asks the application to quit, hiding
     // it pauses the game.
     void TakeEvents();
-    void Draw(); // after a frame
+    void Take(const SDL_Event& event); // one of them
+    void Draw();                       // after a frame
 
 private:
     explicit Window(SDL_Window& window);
-    void Take(const SDL_Event& event);
     void Fit();                     // gives the screen the window's size
     void ReadClipboard();           // what another program has put there
     Vec2 ToScreen(Vec2 part) const; // from a fraction of the window, seen from its upper left corner

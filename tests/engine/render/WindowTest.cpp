@@ -50,7 +50,8 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     press.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 100, .y = 60};
     key.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
     text.text = {.type = SDL_TEXTINPUT, .text = "é"};
-    step({press, key, text});
+    window->Take(text); // not by SDL's queue, where some versions crash on a text that isn't their own
+    step({press, key});
     EXPECT_TRUE(Input::WasPressed(Key::MouseLeft));
     EXPECT_EQ(Input::PointerPosition(), (Vec2{100, 240}));
     EXPECT_TRUE(Input::WasPressed(Key::Escape));
@@ -69,7 +70,10 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     step({});
     EXPECT_TRUE(Input::Fingers().empty());
 
-    SDL_SetWindowSize(SDL_GetWindowFromID(1), 500, 200);
+    SDL_Window* shown = nullptr;
+    for (Uint32 id = 1; !shown && id < 10; ++id) // some versions have used up the first one
+        shown = SDL_GetWindowFromID(id);
+    SDL_SetWindowSize(shown, 500, 200);
     step({});
     EXPECT_EQ(Screen::width, 500);
     EXPECT_EQ(Screen::height, 200);
