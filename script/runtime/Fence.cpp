@@ -65,6 +65,13 @@ int GetInfo(lua_State* L) {
     return results;
 }
 
+// The same for `io.write`. Some versions return the file, with which a script could do more than write.
+int Write(lua_State* L) {
+    const int results = lua_tocfunction(L, lua_upvalueindex(1))(L);
+    if (lua_isuserdata(L, -1)) lua_pushboolean(L, true);
+    return results;
+}
+
 // --- Script files -----------------------------------------------------------------------------------------
 
 // Puts the file's chunk on the stack; false when there is no such file. Throws for a faulty one.
@@ -173,6 +180,7 @@ void OpenFence(lua_State* L) {
     Wrap(L, "string", "format", CallOnStack);
     Wrap(L, "_G", "load", CallOnStack);
     Wrap(L, "debug", "getinfo", GetInfo);
+    Wrap(L, "io", "write", Write);
     RunOwn(L, kLibraries, 0, 0);
     lua_pushcfunction(L, Entry<FindModule>);
     lua_pushcfunction(L, Entry<LoadFile>);
