@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "base/File.h"
 #include "base/Text.h"
@@ -15,6 +16,7 @@
 namespace Orvan {
 namespace {
 
+using testing::AnyOf;
 using testing::ElementsAre;
 
 constexpr const char* kVideo = "tests/support/short.webm"; // a second, ten pictures, a tone
@@ -98,9 +100,9 @@ TEST_F(VideoPlayerTest, DamagedFilesEndInAnError) {
     player->events -= again;
 
     const std::string file = std::filesystem::temp_directory_path() / ("orvan-damaged" + ToText(getpid()));
+    std::map<int, int> ends; // how many files ended with which event or error
     for (const char* video : {kVideo, kTwoSounds}) {
         const Bytes good = ReadWholeFile(video);
-        int failures = 0;
         for (std::size_t at = 100; at + 400 < good.size(); at += 300) {
             Bytes bytes = good;
             for (std::size_t i = at; i < at + 300; ++i)
@@ -110,12 +112,12 @@ TEST_F(VideoPlayerTest, DamagedFilesEndInAnError) {
             player->Open(file);
             Run(64);
             ASSERT_FALSE(events.empty()) << video << " " << at;
-            const bool isError = events.back() < 0;
-            EXPECT_TRUE(isError || events.back() == 4) << video << " " << at;
-            failures += isError;
+            EXPECT_THAT(events.back(), AnyOf(4, -1, -2)) << video << " " << at;
+            ++ends[events.back()];
         }
-        EXPECT_GT(failures, 10) << video;
     }
+    EXPECT_GT(ends[-1], 0); // later versions of FFmpeg open some files that earlier ones refuse
+    EXPECT_GT(ends[-2], 10);
     std::filesystem::remove(file);
 }
 
