@@ -79,7 +79,7 @@ TEST(InterfaceRef, EndsWithTheObjectBehindTheInterface) {
     EXPECT_EQ(swimmer, InterfaceRef<Swimmer>(otter));
     ObjectHeap::Destroy(*otter);
     EXPECT_FALSE(swimmer);
-    EXPECT_THROW(swimmer->lengths, NullReference);
+    EXPECT_THROW(static_cast<void>(swimmer->lengths), NullReference);
 }
 
 TEST(ObjectHeap, CountsAndEndsEveryObject) {

@@ -45,7 +45,6 @@ private:
 
     Ref<MeshRenderer> mRender;
     double mCurrentTime = 0;
-    int mCurrentIndex = 0;
 };
 
 // Lets the `ChangeMaterial`s of its object take over from each other.

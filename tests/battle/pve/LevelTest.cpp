@@ -82,7 +82,7 @@ TEST_F(LevelTest, MonstersQueueWalkAndBringTheWallDownTheSameWayEveryTime) {
 }
 
 TEST_F(LevelTest, BodiesGoInTheSameOrderWhateverTimersRanBefore) {
-    const auto order = [this] {
+    const auto order = [] {
         Build(10);
         AttributeEnemy &first = AddMonster(), &second = AddMonster();
         Battle().StartBattle();

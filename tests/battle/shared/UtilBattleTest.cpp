@@ -23,7 +23,7 @@ TEST(UtilBattleTest, CountsTimeInFrames) {
 }
 
 TEST(UtilBattleTest, ForeverIsNoFrameOfThePast) {
-    EXPECT_GT(100000000 + UtilBattle::GetFrameByTime(99999999), 0);
+    EXPECT_GT(100000000 + UtilBattle::GetFrameByTime(99999999.0f), 0);
 }
 
 TEST(UtilBattleTest, SortsInFrontOfEquals) {
