@@ -30,6 +30,13 @@ target_link_libraries(precompiled_test PRIVATE fmt::fmt glm::glm test_settings)
 target_include_directories(precompiled_test PRIVATE ${CMAKE_BINARY_DIR}/include/base)
 target_precompile_headers(precompiled_test PRIVATE ${common_headers} <gmock/gmock.h>)
 
+# When one of these headers is compiled anew, the compiler cache must look at all that it is made of. Else it
+# would look only at the old result, and give that of another change.
+if(CMAKE_CXX_COMPILER_LAUNCHER)
+  set_target_properties(precompiled precompiled_test PROPERTIES
+    CXX_COMPILER_LAUNCHER "env;CCACHE_DEPEND=1;${CMAKE_CXX_COMPILER_LAUNCHER}")
+endif()
+
 # Sets `result` to the files below `folder` that match `pattern`, leaving out the subfolders given after it.
 function(find_sources result folder pattern)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${glob_root}/${folder}/${pattern})
