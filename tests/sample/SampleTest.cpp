@@ -209,6 +209,7 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     lost.Close();
     Peer peer = accept("reconnect ==================== Say");
     EXPECT_EQ(peer.ReadFrame(), hello);
+    peer.Write(Frame("HeartBeat"));
     peer.Write(FrameOf(PartOf("docs/scripts.md", "    2c 00 00 00")));
     game->Await([&] { return game->Find("the server says welcome"); });
 
