@@ -1,10 +1,12 @@
 #pragma once
 
-#include <cstddef>
+#include <algorithm>
 #include <optional>
 #include <string_view>
 #include <utility>
 #include <vector>
+
+#include "base/Error.h"
 
 namespace Orvan {
 
@@ -12,38 +14,49 @@ namespace Orvan {
 class EnumInfo {
 public:
     // From the text of the declaration: "Back = 1, Forward, Up = 5".
-    explicit EnumInfo(std::string_view declaration);
+    constexpr explicit EnumInfo(std::string_view declaration) {
+        int value = 0;
+        while (!declaration.empty()) {
+            const std::string_view entry = declaration.substr(0, declaration.find(','));
+            declaration.remove_prefix(std::min(entry.size() + 1, declaration.size()));
+            const std::size_t equals = entry.find('=');
+            if (equals != entry.npos) value = NumberOf(entry.substr(equals + 1));
+            const std::string_view name = entry.substr(entry.find_first_not_of(' '));
+            mEntries.emplace_back(name.substr(0, name.find_first_of(" =")), value++);
+        }
+    }
 
     // The first name of the value; empty when it has none.
-    std::string_view NameOf(int value) const;
+    constexpr std::string_view NameOf(int value) const {
+        for (const auto& [name, number] : mEntries)
+            if (number == value) return name;
+        return {};
+    }
+
+    constexpr bool HasEachValueOnce() const {
+        for (const auto& [name, value] : mEntries)
+            if (NameOf(value) != name) return false;
+        return true;
+    }
+
     std::optional<int> ValueOf(std::string_view name) const;
     const std::vector<std::pair<std::string_view, int>>& Entries() const { return mEntries; }
 
 private:
+    static constexpr int NumberOf(std::string_view text) {
+        int number = 0;
+        for (const char letter : text) {
+            if (letter >= '0' && letter <= '9') {
+                number = number * 10 + letter - '0';
+            } else if (letter != ' ' && letter != '-') {
+                throw FormatError("no plain number");
+            }
+        }
+        return text.find('-') == text.npos ? number : -number;
+    }
+
     std::vector<std::pair<std::string_view, int>> mEntries;
 };
-
-// Whether no two names of such a declaration have the same value.
-template <std::size_t Size> constexpr bool HasEachValueOnce(const char (&declaration)[Size]) {
-    int values[Size]{}, value = 0, sign = 0; // 0: the entry has no number of its own
-    std::size_t count = 0;
-    for (const char letter : declaration) {
-        if (letter == '=') {
-            value = 0;
-            sign = 1;
-        } else if (letter == '-') {
-            sign = -1;
-        } else if (sign != 0 && letter >= '0' && letter <= '9') {
-            value = value * 10 + sign * (letter - '0');
-        } else if (letter == ',' || letter == '\0') {
-            for (std::size_t i = 0; i < count; ++i)
-                if (values[i] == value) return false;
-            values[count++] = value++;
-            sign = 0;
-        }
-    }
-    return true;
-}
 
 // Declares an enumeration together with its names: ORVAN_ENUM(eSide, Left = 1, Right = 2). A value is the
 // one before plus 1, or a plain number, and has one name only.
@@ -59,7 +72,7 @@ template <std::size_t Size> constexpr bool HasEachValueOnce(const char (&declara
     ORVAN_ENUM_INFO(Name, __VA_ARGS__)
 
 #define ORVAN_ENUM_INFO(Name, ...)                                                                           \
-    static_assert(::Orvan::HasEachValueOnce(#__VA_ARGS__), #Name " has a value twice");                      \
+    static_assert(::Orvan::EnumInfo(#__VA_ARGS__).HasEachValueOnce(), #Name " has a value twice");           \
     inline const ::Orvan::EnumInfo& EnumInfoOf(std::type_identity<Name>) {                                   \
         static const ::Orvan::EnumInfo info(#__VA_ARGS__);                                                   \
         return info;                                                                                         \
