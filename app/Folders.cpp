@@ -66,9 +66,8 @@ void Package::Check() const {
             throw Error("no game content in " + mFolder.string() + ": " + file + " is missing");
         }
     }
-    const ContentFolder content(mFolder.string());
-    if (!content.LinksOut().empty())
-        throw Error((mFolder / *content.LinksOut().begin()).string() + " leads out of the game's folder");
+    const std::set<std::string> links = ContentFolder(mFolder.string()).LinksOut();
+    if (!links.empty()) throw Error((mFolder / *links.begin()).string() + " leads out of the game's folder");
 }
 
 } // namespace Orvan

@@ -10,21 +10,32 @@ namespace Orvan {
 
 namespace fs = std::filesystem;
 
-ContentFolder::ContentFolder(const std::string& folder) : mFolder(folder) {
-    LookThrough("");
+std::set<std::string> ContentFolder::Files() const {
+    std::set<std::string> files;
+    LookThrough("", files);
+    return files;
 }
 
-void ContentFolder::LookThrough(const std::string& part) {
+std::set<std::string> ContentFolder::LinksOut() const {
+    std::set<std::string> links;
+    for (fs::recursive_directory_iterator entry(mFolder), end; entry != end; ++entry) {
+        const fs::path& path = entry->path();
+        if (entry->is_symlink() && LeadsOut(path)) links.insert(path.lexically_relative(mFolder).string());
+        // Nobody can open what lies in a folder like "lost+found".
+        if (access(path.c_str(), X_OK) != 0) entry.disable_recursion_pending();
+    }
+    return links;
+}
+
+void ContentFolder::LookThrough(const std::string& part, std::set<std::string>& files) const {
     for (const auto& entry : fs::directory_iterator(mFolder / part)) {
         const std::string file = part + entry.path().filename().string();
-        if (entry.is_symlink() && LeadsOut(entry.path())) {
-            mLinksOut.insert(file);
-        } else if (entry.is_symlink() && !(file + "/").starts_with("Scene/")) {
-            continue; // what it leads to is there by its own name
+        if (entry.is_symlink() && (LeadsOut(entry.path()) || !(file + "/").starts_with("Scene/"))) {
+            continue; // no part of the content, or there by its own name
         } else if (entry.is_directory()) {
-            LookThrough(file + "/");
+            LookThrough(file + "/", files);
         } else if (entry.is_regular_file()) {
-            mFiles.insert(file);
+            files.insert(file);
         }
     }
 }

@@ -12,22 +12,22 @@ namespace Orvan {
 // player's, and the game's scripts could send that off: what lies outside is no part of the content.
 class ContentFolder {
 public:
-    explicit ContentFolder(const std::string& folder);
+    explicit ContentFolder(const std::string& folder) : mFolder(folder) {}
 
     // By their paths in the folder. Links stand for what they lead to only in "Scene/".
-    const std::set<std::string>& Files() const { return mFiles; }
-    const std::set<std::string>& LinksOut() const { return mLinksOut; }
+    std::set<std::string> Files() const;
+    // Follows none of them: in a release they may lead to the folder that holds them, and so have no end.
+    std::set<std::string> LinksOut() const;
 
     // Throws `Error` when the file can't be read, or when a link leads out by now.
     Bytes Read(const std::string& file) const;
 
 private:
-    void LookThrough(const std::string& part);
+    void LookThrough(const std::string& part, std::set<std::string>& files) const;
     bool LeadsOut(const std::filesystem::path& link) const;
     bool Holds(const std::filesystem::path& place) const;
 
     const std::filesystem::path mFolder;
-    std::set<std::string> mFiles, mLinksOut;
 };
 
 } // namespace Orvan

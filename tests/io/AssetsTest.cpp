@@ -231,7 +231,10 @@ TEST_F(Assets, LinksBringInNothingFromOutside) {
     EXPECT_THAT(packed,
                 testing::UnorderedElementsAre("Scene/again.txt", "Scene/in.txt", "Scene/scripts/a.txt"));
 
+    fs::create_symlink("..", content / "Scene/above");
     const ContentFolder folder(content);
+    EXPECT_EQ(folder.LinksOut().size(), left.size()) << "a release may have a link without an end";
+
     fs::remove(content / "Scene/in.txt");
     fs::create_symlink(secret, content / "Scene/in.txt");
     EXPECT_THROW(folder.Read("Scene/in.txt"), Error) << "it has been exchanged in the meantime";
