@@ -238,6 +238,25 @@ TEST_F(Binder, OnlyDisposingReleasesWhatItHasLoaded) {
     }
 }
 
+TEST_F(Binder, AViewGoesOnWithoutItsBinder) {
+    auto* raw = Widget<RawImage>("rimg", rimg_);
+    auto* image = Widget<ImageEx>("img", img_);
+    Resource& texture = UiFixture::loader.Add("a.png", Texture::CreateTarget(1, 1));
+    UiFixture::loader.Add("a.mat", New<Material>());
+    loader->background.Add();
+    loader->background.SetCallback(Noting(calls, "background"));
+    UiFixture::loader.isSlow = true;
+    ViewImages::SetRawImg(*loader, Hash("rimg"), "a.png");
+    ViewImages::SetImgAndMaterial(*loader, Hash("img"), "sword", "a.mat");
+    loader = std::make_shared<ComViewLoader>(view, table);
+    while (UiFixture::loader.Waiting() > 0)
+        UiFixture::loader.Arrive();
+    EXPECT_EQ(raw->texture.get(), texture.Obj());
+    EXPECT_EQ(image->GetSpriteName(), "sword");
+    Tap({10, 10}); // beside all widgets
+    EXPECT_THAT(Called(), ElementsAre("background"));
+}
+
 TEST_F(Binder, PooledObjectsKeepTheirScriptTable) {
     UiFixture::loader.Add("UI/Item.prefab", SceneObject::Create("Item"));
     const ScriptTable first = MakeTable({{"OnBeginExit", Noting(calls, "exit")}}), second = MakeTable();

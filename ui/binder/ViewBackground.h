@@ -11,7 +11,6 @@ class SceneObject;
 class ViewBackground {
 public:
     explicit ViewBackground(SceneObject* view) : mView(view) {}
-    ~ViewBackground() { Dispose(); }
 
     void Add(); // once
     void SetActive(bool on);

@@ -76,9 +76,8 @@ void SetImgAndNotSetMaterial(ComViewLoader& view, int hash, const std::string& s
 void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite,
                        const std::string& material) {
     view.resources->LoadInCS(
-        material, [self = view.weak_from_this(), hash, sprite](Resource* resource, const Value&) {
-            const auto loader = self.lock();
-            Image* target = loader ? As<Image>(loader->TryGetComp(img_, hash)) : nullptr;
+        material, [loader = view.shared_from_this(), hash, sprite](Resource* resource, const Value&) {
+            Image* target = As<Image>(loader->TryGetComp(img_, hash));
             if (!target) return;
             SetSpriteAndMaterial(*target, sprite, resource ? As<Material>(resource->Obj()) : nullptr);
         });
@@ -103,10 +102,9 @@ void SetRawImg(ComViewLoader& view, int hash, const std::string& path) {
         target.texture = nullptr;
         return;
     }
-    const auto arrived = [self = view.weak_from_this(), image = Ref(&target), hash,
+    const auto arrived = [loader = view.shared_from_this(), image = Ref(&target), hash,
                           request](Resource* resource, const Value&) {
-        const auto loader = self.lock();
-        if (!loader || loader->IsDestroyed() || !image || !resource) return;
+        if (loader->IsDestroyed() || !image || !resource) return;
         ComViewLoader::HeldTexture& held = loader->textures[hash];
         if (held.request != request) return; // a later one counts more, also one for no texture
         image->texture = As<Texture>(resource->Obj());
