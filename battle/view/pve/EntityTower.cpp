@@ -82,6 +82,7 @@ void EntityTower::ResetPoolable(const Value& entity) {
     if (tower.ShowUp == FromBelow) GetTransform().SetPosition(tower.PosCurrent() + kBelow);
     InitShadow();
     InitActiveSkillInfo();
+    if (!ComAttribute) return; // a script has heard of its skill, and cleared the battle
     tower.AddTrigger<TriggerChangeShape>();
     tower.AddTrigger<TriggerShapeChangeBack>();
     if (tower.ShowUp != InCutScene) return;

@@ -47,8 +47,9 @@ protected:
         model->AddComponent<Renderer>()->sharedMaterials = {Material::Create(nullptr)};
     }
 
-    AttributeTower& PutTower() {
+    AttributeTower& PutTower(int showUp = 0) {
         AttributeTower& tower = MakeTower(1, {3, 0, 0});
+        tower.ShowUp = showUp;
         tower.AddWeapon("0", "bow");
         tower.AddWeapon("1", "quiver");
         return Put<AttributeTower>(tower, "tower");
@@ -126,6 +127,7 @@ TEST_F(BattleRenderTest, ABattleMayEndWhileATowerEnters) {
     auto& commands = Facade::Channel(NotifyCtrl);
     commands.AddListener<AttributeEntity*>(ConstCtrl::BattleActiveSkillRefresh, {&ender, &Ender::End});
     PutTower();
+    PutTower(4); // in a cut-scene
     commands.RemoveListener<AttributeEntity*>(ConstCtrl::BattleActiveSkillRefresh, {&ender, &Ender::End});
     EXPECT_THAT(Names(RootTag::Entity), IsEmpty());
     EXPECT_THAT(Names(RootTag::Pool), ElementsAre("bow", "quiver", "tower"));
