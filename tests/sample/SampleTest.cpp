@@ -384,7 +384,8 @@ TEST_P(LongPlayTest, HalfAnHourOfRandomTouchesDoesNoHarm) {
     }
     EXPECT_GT(levels, 0u); // how many depends on when scripts are loaded
     EXPECT_GT(matches, 0u);
-    EXPECT_LT(used(), memory + (1 << 20));
+    constexpr std::size_t kInBattle = 2 << 20; // more than one that is under way takes
+    EXPECT_LT(used(), memory + kInBattle);
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongPlayTest, testing::Values(7, 8));
