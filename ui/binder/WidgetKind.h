@@ -5,11 +5,18 @@
 
 namespace Orvan {
 
+// Like `ORVAN_KEYS`, but without a scope: `btn_` is written all over the UI. Debian 12's clang-tidy can't read
+// `using enum` for them.
+#define ORVAN_WIDGET_KINDS(Name, ...)                                                                        \
+    enum Name : int { __VA_ARGS__ };                                                                         \
+    ORVAN_ENUM_INFO(Name, __VA_ARGS__)
+
 // Kinds of the widgets that views declare. The names of their objects begin with them by custom. Scripts have
 // them as `Orvan.WidgetKind.btn` and so on, and older ones by number: a new kind comes last.
-ORVAN_KEYS(eUIWidgetName, btn_, txt_, sld_, img_, tog_, inp_, drop_, btnLP_, rect_, grid_, tog_group_,
-           center_, empty_, loop_rect_, pageView_, rimg_, zindle_scv_)
-using enum eUIWidgetName::Key;
+ORVAN_WIDGET_KINDS(eUIWidgetName, btn_, txt_, sld_, img_, tog_, inp_, drop_, btnLP_, rect_, grid_, tog_group_,
+                   center_, empty_, loop_rect_, pageView_, rimg_, zindle_scv_)
+
+#undef ORVAN_WIDGET_KINDS
 
 // How the binder finds the widget on an object that a view has declared.
 struct WidgetKind {

@@ -19,7 +19,7 @@ template <> struct Slot<WidgetKey> {
 
 // What a view's loader does by one call of a widget, which scripts give by its hash: `On<sld_, Slider>` has
 // `Call<&Slider::SetMax>`. For a field, the call assigns it.
-template <eUIWidgetName::Key Kind, class Widget> class On {
+template <eUIWidgetName Kind, class Widget> class On {
     template <auto Member, class R, class C, class... Args> static constexpr auto Make(R (C::*)(Args...)) {
         return [](const ComViewLoader& view, int hash, Args... args) -> R {
             return (view.Need<Widget>(Kind, hash).*Member)(args...);
