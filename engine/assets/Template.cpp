@@ -144,7 +144,7 @@ public:
         const Value* rect = map->Find("rect");
         for (const auto& [key, value] : rect && rect->AsTextMap() ? *rect->AsTextMap() : TextMap()) {
             if (std::none_of(std::begin(kRectFields), std::end(kRectFields),
-                             [&](const auto& field) { return field.first == key; }))
+                             [&key = key](const auto& field) { return field.first == key; }))
                 found.push_back("rect." + key + object);
         }
         for (const Value& component : Items(*map, "components")) {

@@ -151,7 +151,7 @@ void Painter::Add(const DrawnPolygon& polygon) {
     // left and its lower right corner. It takes some others for rectangles, too, unless they share none.
     const auto fromUpperLeft = [](const SDL_Vertex& one) { return one.position.x + one.position.y; };
     if (mCorners.size() == 4)
-        std::ranges::rotate(mCorners, std::ranges::min_element(mCorners, {}, fromUpperLeft));
+        std::rotate(mCorners.begin(), std::ranges::min_element(mCorners, {}, fromUpperLeft), mCorners.end());
     // It also multiplies a triangle's surface by texture places in 32 bits: large ones are halved.
     constexpr float kLargest = 4e8f;
     const Rect bounds = BoundsOf(polygon);
