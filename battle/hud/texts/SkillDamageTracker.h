@@ -21,7 +21,7 @@ public:
 
 private:
     struct DamageRecord {
-        int Damage; // 0 at first: an initializer here would come too late for the map, says clang
+        int Damage; // the map makes it 0; clang refuses an initializer here
         Vec3 pos;
     };
 

@@ -65,8 +65,8 @@ Taker TakerOf(const AttributeEntity& entity) {
         return Take<EntityBox>;
     case EmptyTower:
         return Take<EntityEmptyTower>;
-    case SimpleTower:
-        return entity.Is(EntityKind::Tower) ? Take<EntitySimpleTower> : Take<EntityPlayer>; // scripts set it
+    case SimpleTower: // scripts may put others there, too, such as a monster
+        return entity.Is(EntityKind::Tower) ? Take<EntitySimpleTower> : Take<EntityPlayer>;
     default:
         return Take<EntityPlayer>;
     }
