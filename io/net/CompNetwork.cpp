@@ -75,8 +75,10 @@ std::shared_ptr<GameSession> CompNetwork::Current() const {
 }
 
 void CompNetwork::Handle(const MsgPacketPtr& record) {
-    if (record->pid != 0) pid = record->pid;
-    if (record->connectId != 0) connectId = record->connectId;
+    if (record->type == 0) { // news of the connection may have the numbers of a broken frame
+        if (record->pid != 0) pid = record->pid;
+        if (record->connectId != 0) connectId = record->connectId;
+    }
     Facade::DispatchNet(record);
     if (const auto handle = HandlePacket) handle(*record); // it may replace itself
 }

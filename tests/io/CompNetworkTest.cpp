@@ -137,14 +137,19 @@ TEST_F(CompNetworkTest, DisconnectsAfterABadFrameOrAFailedHandler) {
     mHandler = [](const std::string& what) {
         if (what == "Poison") throw ScriptException("broken");
     };
-    for (const Bytes& frame : {Bytes(5, 0), Frame("Poison")}) {
+    Bytes broken = Frame("Broken", {}, 0, 77, 5);
+    broken[34] = 99; // the length of the name
+    for (const Bytes& frame : {Bytes(5, 0), broken, Frame("Poison")}) {
         mSeen.clear();
         Connect();
         Peer peer = mServer.Accept();
         peer.Write(frame);
-        Await(frame.size() == 5 ? 2 : 3);
-        EXPECT_EQ(mSeen.back(), "2");
+        KernelFixture::Await([&] {
+            mNetwork->OnUpdate();
+            return mSeen.back() == "2";
+        });
         EXPECT_TRUE(peer.ReadFrame().empty());
+        EXPECT_EQ(mNetwork->pid + mNetwork->connectId, 0u);
     }
 }
 
