@@ -6,6 +6,7 @@
 #include "core/log/Guard.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/EventMgr.h"
+#include "core/util/LoadLock.h"
 #include "io/assets/GameMgr.h"
 #include "platform/GameSettings.h"
 #include "platform/host/ComPlatform.h"
@@ -19,17 +20,16 @@ ORVAN_DEFINE(GameMediator)
 // holds it, so it ends when a step throws or the loader gives up, too.
 class GameMediator::Opening {
 public:
-    explicit Opening(GameMediator& module) : mModule(&module) { EventMgr::Instance().SetEnable(false); }
-
-    Opening(const Opening&) = delete;
+    explicit Opening(GameMediator& module) : mModule(&module) {}
 
     ~Opening() {
-        EventMgr::Instance().SetEnable(true);
+        mLock.End();
         if (mModule && mModule->mState == eModuleState::Loading) mModule->GiveUp(); // nothing has come
     }
 
 private:
     const Ref<GameMediator> mModule;
+    LoadLock mLock{[](bool isLocked) { EventMgr::Instance().SetEnable(!isLocked); }};
 };
 
 void GameMediator::Open(const ValueList& param) {

@@ -16,7 +16,7 @@ public:
     static inline int LastFrameCount = 0;   // frame of the last accepted click
     static inline float DelayTime = 200;    // milliseconds between two clicks, at least
     static inline int FinishTouchFrame = 0; // first frame that takes touches again
-    static inline int LoadModel = 0;        // models being loaded
+    static inline int LoadModel = 0;        // models that the player waits for
 
     // Told by the layers above; empty means no.
     static inline std::function<bool()> IsTaskRunning; // start-up tasks

@@ -3,6 +3,7 @@
 #include "core/SEntity.h"
 #include "core/SceneRoot.h"
 #include "core/log/Guard.h"
+#include "core/util/LoadLock.h"
 #include "core/util/UtilClick.h"
 #include "core/util/UtilGameObject.h"
 #include "io/assets/GameMgr.h"
@@ -13,16 +14,29 @@ ORVAN_DEFINE(ModelPoolMgr)
 
 namespace {
 
+// All requests for a model share one: for a missing model the player waits once, not with each monster.
+std::shared_ptr<LoadLock> LockFor(const std::string& path) {
+    static std::unordered_map<std::string, std::weak_ptr<LoadLock>> locks;
+    std::weak_ptr<LoadLock>& known = locks[path];
+    std::shared_ptr<LoadLock> lock = known.lock();
+    if (!lock) {
+        lock = std::make_shared<LoadLock>([](bool isLocked) { UtilClick::LoadModel += isLocked ? 1 : -1; });
+        known = lock;
+    }
+    return lock;
+}
+
 // Ends with the request, however that happens.
 struct ModelRequest {
+    std::shared_ptr<LoadLock> lock;
     std::function<void()> onMissing; // unless the model comes
 
-    ModelRequest() { ++UtilClick::LoadModel; }
+    explicit ModelRequest(const std::string& path) : lock(LockFor(path)) {}
 
     ModelRequest(const ModelRequest&) = delete;
 
     ~ModelRequest() {
-        --UtilClick::LoadModel;
+        lock.reset();
         if (onMissing) RunGuarded(onMissing);
     }
 };
@@ -46,7 +60,7 @@ void ModelPoolMgr::LoadWithInitPos(const std::string& path, const Vec3& initPos,
         idle->GetSceneObject().SetActive(true);
         return callback(&idle->GetSceneObject(), idle->GetRes());
     }
-    auto request = std::make_shared<ModelRequest>();
+    auto request = std::make_shared<ModelRequest>(path);
     request->onMissing = [=] {
         if (onMissing && (!callCheck || callCheck())) onMissing();
     };

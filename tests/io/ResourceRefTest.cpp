@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "core/modules/VexelFunction.h"
+#include "core/util/UtilClick.h"
 #include "io/assets/DelayDestroyObject.h"
+#include "io/assets/ModelPoolMgr.h"
 #include "io/assets/ResouceBase.h"
 #include "io/assets/ResourceRef.h"
+#include "support/AssetLoader.h"
 #include "support/ConsoleLog.h"
-#include "support/FakeLoader.h"
 #include "support/KernelFixture.h"
 
 namespace Orvan {
@@ -89,6 +91,25 @@ TEST_F(ResourceRefTest, HoldsOneAssetUntilItsObjectEnds) {
     EngineObject::Destroy(unseen);
     EngineLoop::Step(0.1f);
     EXPECT_EQ(b->RetainCount(), 1);
+}
+
+TEST_F(ResourceRefTest, AModelThatDoesNotComeHoldsUpThePlayerOnlyOnce) {
+    AssetLoader loader;
+    loader.isSlow = true;
+    const auto ask = [] {
+        ModelPoolMgr::Instance().Load("monster", ResourceRefType::Other, nullptr);
+        return UtilClick::LoadModel;
+    };
+    EXPECT_EQ(ask(), 1);
+    EngineLoop::Step(6);
+    Tick();
+    EXPECT_EQ(UtilClick::LoadModel, 0);
+    EXPECT_EQ(ask(), 0) << "the next monster";
+    loader.Fail();
+    loader.Fail();
+    EXPECT_EQ(ask(), 1);
+    loader.Fail();
+    EXPECT_EQ(UtilClick::LoadModel, 0);
 }
 
 TEST_F(ResourceRefTest, AFailingHandlerForUnusedAssetsHoldsUpNothingElse) {

@@ -146,6 +146,17 @@ TEST_F(GameMediatorTest, AModuleClosedWhileLoadingEntersAndExits) {
     EXPECT_TRUE(UtilClick::IsVaildClick);
 }
 
+TEST_F(GameMediatorTest, AModuleThatIsLongInComingLeavesClicksFreeMeanwhile) {
+    module->AddDependRes("a.png");
+    Facade::Open("Bag", false);
+    EngineLoop::Step(6);
+    timer->Update(0); // the game is paused
+    EXPECT_TRUE(UtilClick::IsVaildClick);
+    loader.Arrive();
+    EXPECT_THAT(module->Logged(), ElementsAre("build", "enter 0"));
+    EXPECT_TRUE(UtilClick::IsVaildClick);
+}
+
 TEST_F(GameMediatorTest, AModuleMayOpenAgainAsItExits) {
     GameSettings::IsAllRelease = true;
     Facade::Open("Bag", false);
