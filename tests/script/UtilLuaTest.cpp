@@ -320,7 +320,6 @@ protected:
         Start(ResourceStorageType::PersistentDataPath_StreamingAsset);
         ManifestModel::Instance().LoadLocal(manifest);
         ManifestModel::Instance().LoadRemote(manifest);
-        ManifestModel::DelResModel.Load();
         scripts = std::make_unique<GameScripts>();
         scripts->Do(R"(
             U = Orvan.UtilLua
@@ -343,6 +342,7 @@ protected:
 };
 
 TEST_F(DownloadTest, FetchesWhatTheScriptsWant) {
+    EXPECT_EQ(scripts->Do<int>("return U.GetDownloadSize(3) + U.GetDownloadSize(9)"), 6);
     mServer.Fail("/left/0.vexel3d", 1);
     EXPECT_EQ(scripts->Do<int>("return U.GetOtherResourceSize()"), kFiles * 500);
     scripts->Do("U.DownloadOtherResource(finish, step) U.DownloadOtherResource(finish, step)");
@@ -351,7 +351,6 @@ TEST_F(DownloadTest, FetchesWhatTheScriptsWant) {
     EXPECT_FALSE(UtilLua::IsDownloading);
     EXPECT_GE(scripts->Do<int>("return steps"), kFiles - 20);
 
-    EXPECT_EQ(scripts->Do<int>("return U.GetDownloadSize(3) + U.GetDownloadSize(9)"), 6);
     scripts->Do("U.Download(9, finish, step)");
     EXPECT_EQ(Ended(2), "1;9, 1");
     scripts->Do("U.Download(3, finish, step)");
@@ -359,6 +358,10 @@ TEST_F(DownloadTest, FetchesWhatTheScriptsWant) {
     EXPECT_TRUE(ManifestModel::IsLocalFile("left/1.vexel3d"));
     scripts->Do("U.Download(4, finish, step)");
     EXPECT_EQ(Ended(4), "1;9, 1;3, 1;4, 0");
+    mServer.Fail("/left/1.vexel3d", 1);
+    scripts->Do("U.Download(3, finish, step)");
+    EXPECT_EQ(Ended(5), "1;9, 1;3, 1;4, 0;3, 1");
+    EXPECT_TRUE(ManifestModel::IsLocalFile("left/1.vexel3d"));
 }
 
 TEST_F(DownloadTest, WarmingAPoolEndsWithoutItsModel) {

@@ -112,9 +112,15 @@ void DownloadOtherResource(const ScriptFunction& finish, const ScriptFunction& r
     handle = root.StartRoutine(isReal ? DownloadOtherRes(run) : DownloadOtherResTest(run));
 }
 
+// The bundles of a pack; null when there is none.
+const std::vector<std::string>* PackOf(int id) {
+    if (IsDownloadable()) ManifestModel::DelResModel.Load(); // perhaps nobody has needed the lists yet
+    return ManifestModel::DelResModel.GetDownloadListById(id);
+}
+
 int GetDownloadSize(int id) {
     int size = 0;
-    if (const std::vector<std::string>* names = ManifestModel::DelResModel.GetDownloadListById(id)) {
+    if (const std::vector<std::string>* names = PackOf(id)) {
         for (const std::string& name : *names)
             size += ManifestModel::Instance().GetSize(name);
     }
@@ -123,25 +129,29 @@ int GetDownloadSize(int id) {
 
 // Fetches a group of files at once. `fun` gets whether all have come, at the first failure or at the end.
 void Download(int id, const ScriptFunction& fun, const ScriptFunction& refresh) {
-    const std::vector<std::string>* group = ManifestModel::DelResModel.GetDownloadListById(id);
-    if (!group || group->empty()) {
+    const std::vector<std::string>* pack = PackOf(id);
+    if (!pack || pack->empty()) {
         fun(id, 1);
         return;
     }
-    const std::vector<std::string> names = *group;
+    const std::vector<std::string> names = *pack;
     const auto run = std::make_shared<Run>(Run{fun, refresh});
     run->count = static_cast<int>(names.size());
-    const auto finish = [run, id](DownloadInfo& info, const std::string&) {
-        if (!info.Error.empty()) {
-            std::exchange(run->finish, {})(id, 0);
-            return;
-        }
+    const auto count = [run, id] {
         run->refresh(id, ++run->current, run->count);
         if (run->current == run->count) std::exchange(run->finish, {})(id, 1);
     };
+    const auto finish = [run, id, count](DownloadInfo& info, const std::string&) {
+        if (info.Error.empty()) return count();
+        std::exchange(run->finish, {})(id, 0);
+    };
     for (const std::string& name : names) {
-        HttpManager::DownloadResByAbname(name, ManifestModel::Instance().GetMDByLocal(name), finish, {},
-                                         false);
+        if (ManifestModel::IsLocalFile(name)) { // a failed download would delete it
+            HttpManager::RunLater(count, 0);
+        } else {
+            HttpManager::DownloadResByAbname(name, ManifestModel::Instance().GetMDByLocal(name), finish, {},
+                                             false);
+        }
     }
 }
 
