@@ -1,6 +1,7 @@
 #include "io/assets/BundlePacker.h"
 
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 
@@ -149,6 +150,16 @@ private:
     std::vector<std::string> mManifest;
 };
 
+// Waits for no disk, as `ReplaceFile` would: a release may have thousands of files.
+void WriteNew(const fs::path& path, const Bytes& content) {
+    fs::create_directories(path.parent_path());
+    fs::remove(path); // a link would lead elsewhere
+    std::ofstream file(path, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(content.data()), static_cast<std::streamsize>(content.size()));
+    file.close();
+    if (!file) throw Error("cannot write " + path.string());
+}
+
 } // namespace
 
 int PackBundles(const std::string& source, const std::string& target) {
@@ -163,9 +174,8 @@ int PackRelease(const std::string& source, const std::string& target) {
     for (const std::string& file : content.Files()) {
         if (!file.starts_with("Scene/")) continue;
         const Bytes bytes = content.Read(file);
-        ReplaceFile(target + "/" + file, AsText(bytes));
-        if (file.starts_with(kStreamed))
-            ReplaceFile(target + "/" + file.substr(kStreamed.size()), AsText(bytes));
+        WriteNew(target + "/" + file, bytes);
+        if (file.starts_with(kStreamed)) WriteNew(target + "/" + file.substr(kStreamed.size()), bytes);
     }
     return bundles;
 }
