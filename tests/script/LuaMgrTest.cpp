@@ -147,6 +147,36 @@ TEST_F(LuaMgrTest, ScriptRoutinesWaitOnFrames) {
     EXPECT_EQ(OrvanProfiler::Errors().size(), errors + 1);
 }
 
+// The script of the manual, with a host that drops all packets: each attempt to connect takes 10 seconds.
+TEST_F(LuaMgrTest, AServerThatNeverAnswersLeavesTheGamePlayable) {
+    const std::string page = UtilFile::ReadFile("docs/scripts.md");
+    const std::size_t start = page.find("-- The connection to the game server");
+    Do(R"(
+        local hear
+        stood, news = 0, ""
+        VexelEngine.Time = {realTime = 0}
+        pb.load = print
+        Orvan.ComLuaResLoader.Load = function(_, _, call) call({GetBytes = function() end}) end
+        Orvan.UtilLua.SetNetFunction = function(call) hear = call end
+        Orvan.UtilLua.NetConnect = function()
+            stood = stood + 10
+            VexelEngine.Time.realTime = stood
+            hear({type = 2})
+        end)");
+    Do(page.substr(start, page.find("```", start) - start));
+    Do(R"(
+        Server.OnChange = function(isConnected) news = news .. tostring(isConnected) .. " " end
+        Routine.Start(Server.Connect, "host", 1, print))");
+    float played = 0, stood = 0;
+    while (played < 200) {
+        Do("Routine.Update()");
+        const float now = Do<float>("return stood");
+        EngineLoop::Step(0.5f + now - std::exchange(stood, now));
+        played += 0.5f;
+    }
+    EXPECT_EQ(Do<std::string>("return news"), "false false false ");
+}
+
 TEST_F(LuaMgrTest, BaseScriptsTypesWorkLikeTheNativeOnes) {
     const auto turn = Quaternion::Euler(30, 40, 50);
     const auto turned = Do<Vec3>("return Quaternion.Euler(30, 40, 50) * Vec3.New(1, 2, 3)");
