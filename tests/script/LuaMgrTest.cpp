@@ -153,7 +153,7 @@ TEST_F(LuaMgrTest, AServerThatNeverAnswersLeavesTheGamePlayable) {
     const std::size_t start = page.find("-- The connection to the game server");
     Do(R"(
         local hear
-        stood, news = 0, ""
+        stood = 0
         VexelEngine.Time = {realTime = 0}
         pb.load = print
         Orvan.ComLuaResLoader.Load = function(_, _, call) call({GetBytes = function() end}) end
@@ -165,7 +165,7 @@ TEST_F(LuaMgrTest, AServerThatNeverAnswersLeavesTheGamePlayable) {
         end)");
     Do(page.substr(start, page.find("```", start) - start));
     Do(R"(
-        Server.OnChange = function(isConnected) news = news .. tostring(isConnected) .. " " end
+        Server.OnChange = function(isConnected) news = isConnected end
         Routine.Start(Server.Connect, "host", 1, print))");
     float played = 0, stood = 0;
     while (played < 200) {
@@ -174,7 +174,8 @@ TEST_F(LuaMgrTest, AServerThatNeverAnswersLeavesTheGamePlayable) {
         EngineLoop::Step(0.5f + now - std::exchange(stood, now));
         played += 0.5f;
     }
-    EXPECT_EQ(Do<std::string>("return news"), "false false false ");
+    EXPECT_EQ(stood, 30);
+    EXPECT_TRUE(Do<bool>("return news == false"));
 }
 
 TEST_F(LuaMgrTest, BaseScriptsTypesWorkLikeTheNativeOnes) {
