@@ -114,6 +114,23 @@ TEST_F(Scroller, CellsMayChangeTheListWhileTheyAreFilled) {
     EXPECT_EQ(scroller->EndCellViewIndex(), 10);
 }
 
+TEST_F(Scroller, ACellMayGiveTheListToOtherFunctions) {
+    Make(0);
+    const auto takeOver = MakeFunction([&](const ValueList&) {
+        ViewLists::SetZindleSCVController(*binder, kList, kRow, {}, Filling());
+        ViewLists::SetZindleSCVCount(*binder, kList, 30);
+        return Value();
+    });
+    rule.count = 30;
+    for (const bool isNew : {true, false}) { // as cells are made, and as they are filled
+        ViewLists::SetZindleSCVController(*binder, kList, kRow, isNew ? takeOver : ScriptFunction(),
+                                          isNew ? ScriptFunction() : takeOver);
+        ViewLists::SetZindleSCVCount(*binder, kList, 100);
+        Step(2);
+        EXPECT_EQ(Fault(), "");
+    }
+}
+
 TEST_F(Scroller, ACellMaySendTheListElsewhereWhileItScrolls) {
     Make(100);
     const ScriptFunction fill = Filling();

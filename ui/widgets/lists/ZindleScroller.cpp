@@ -350,6 +350,7 @@ void ZindleScroller::_ResetVisibleCellViews() {
 
 void ZindleScroller::_AddCellView(int cellIndex, bool isFirst) {
     if (NumberOfCells() == 0) return;
+    const auto kept = Controller; // the cell's functions may put another one in its place
     const Ref<CellView> view = _delegate->GetCellView(*this, DataIndex(cellIndex), cellIndex);
     if (!view) return;
     view->cellIndex = cellIndex;
