@@ -62,7 +62,7 @@ void CircleLoop::Init() {
     GetTransform().SetLocalScale(Vec3::Zero);
     for (int slot = 0; slot < ItemNum; ++slot)
         AddItem(slot);
-    Select = OldSelect = Items.front();
+    Select = OldSelect = &At(0);
     Call(OnChangeSelect, ObjectOf(Select));
     if (drag && !isInit) Bind(*drag);
     isInit = true;
@@ -181,6 +181,8 @@ void CircleLoop::OnObjectDisabled() {
 
 CircleLoop::Item& CircleLoop::At(int slot) const {
     const int count = static_cast<int>(Items.size());
+    if (count == 0)
+        throw NullReference("the carousel has lost its items"); // to a function that it has called
     return *Items[static_cast<std::size_t>((slot % count + count) % count)];
 }
 

@@ -143,5 +143,22 @@ TEST_F(Carousel, TurnsTheShortWayToAnEntry) {
     EXPECT_EQ(function.GetBody().use_count(), references);
 }
 
+TEST_F(Carousel, AFunctionMayLeaveItWithoutItems) {
+    int left = 2; // the first item that gets other data than the chosen one
+    loop->OnResetItemIndex = MakeFunction([&](const ValueList&) {
+        if (--left > 0) return Value();
+        EngineObject::DestroyNow(loop->ItemBase.get());
+        loop->Init();
+        return Value();
+    });
+    EXPECT_THROW(loop->SelecIndex(5), NullReference);
+    Step(2);
+    EXPECT_EQ(loop->GetSelect(), nullptr);
+
+    loop->ItemBase = SceneObject::Create("item");
+    left = loop->ItemNum; // the last one
+    EXPECT_THROW(loop->Init(), NullReference);
+}
+
 } // namespace
 } // namespace Orvan
