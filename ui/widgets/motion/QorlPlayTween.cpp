@@ -18,7 +18,15 @@ void QorlPlayTween::Describe(TypeInfo& type) {
         .Field("resetIfDisabled", &QorlPlayTween::resetIfDisabled)
         .Field("ifDisabledOnPlay", &QorlPlayTween::ifDisabledOnPlay)
         .Field("disableWhenFinished", &QorlPlayTween::disableWhenFinished)
-        .Field("includeChildren", &QorlPlayTween::includeChildren);
+        .Field("includeChildren", &QorlPlayTween::includeChildren)
+        .Method("Play", &QorlPlayTween::PlayByName)
+        .Method("OnHover", &QorlPlayTween::OnHover)
+        .Method("OnPress", &QorlPlayTween::OnPress)
+        .Method("OnSelect", &QorlPlayTween::OnSelect)
+        .Method("OnClick", &QorlPlayTween::OnClick)
+        .Method("OnDoubleClick", &QorlPlayTween::OnDoubleClick)
+        .Method("OnDragOver", &QorlPlayTween::OnDragOver)
+        .Method("OnDragOut", &QorlPlayTween::OnDragOut);
 }
 
 void QorlPlayTween::Play(bool forward) {

@@ -43,6 +43,7 @@ public:
     bool includeChildren = false;
 
     void Play(bool forward);
+    void PlayByName(const Value& isForward) { Play(QorlTweener::IsForward(isForward)); }
     void OnHover(bool isOver);
     void OnPress(bool isPressed);
     void OnSelect(bool isSelected);

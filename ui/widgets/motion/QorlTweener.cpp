@@ -54,7 +54,12 @@ void QorlTweener::Describe(TypeInfo& type) {
         .Field("steeperCurves", &QorlTweener::steeperCurves)
         .Field("tweenGroup", &QorlTweener::tweenGroup)
         .Field("eventReceiver", &QorlTweener::eventReceiver)
-        .Field("callWhenFinished", &QorlTweener::callWhenFinished);
+        .Field("callWhenFinished", &QorlTweener::callWhenFinished)
+        .Method("Play", &QorlTweener::PlayByName)
+        .Method("PlayForward", &QorlTweener::PlayForward)
+        .Method("PlayReverse", &QorlTweener::PlayReverse)
+        .Method("Toggle", &QorlTweener::Toggle)
+        .Method("ResetToBeginning", &QorlTweener::ResetToBeginning);
 }
 
 float QorlTweener::amountPerDelta() {

@@ -34,6 +34,7 @@ public:
     void Play(bool forward = true);
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
+    void PlayByName(const Value& isForward) { Play(IsForward(isForward)); }
     void Toggle(); // turns round, but from its start it goes forward
     void ResetToBeginning();
     void Sample(float factor, bool isFinished);
@@ -46,6 +47,8 @@ public:
     }
     static QorlTweener& Begin(SceneObject& object, const TypeInfo& type, float duration);
     static bool IsSelect(const SceneObject& object); // by the UI
+    // A call by name may have another argument, such as a tweener that has finished, or none.
+    static bool IsForward(const Value& argument) { return argument != Value(false); }
 
 protected:
     void JumpIfInstant(); // without a duration the value is at its end at once

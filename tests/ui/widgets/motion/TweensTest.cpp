@@ -317,6 +317,42 @@ TEST_F(Tweens, TweenersPlayTurnRoundAndFinish) {
     EXPECT_FLOAT_EQ(group->alpha, 0.8f);
 }
 
+TEST_F(Tweens, TweenersAndTheirTriggersAreCalledByName) {
+    SceneObject& first = Widget<QorlTweenPosition>()->GetSceneObject();
+    SceneObject& second = Widget<QorlTweenPosition>()->GetSceneObject();
+    auto *tweener = first.GetComponent<QorlTweenPosition>(), *next = second.GetComponent<QorlTweenPosition>();
+    tweener->to = next->to = {8, 0, 0};
+    tweener->duration = next->duration = 0.25f;
+    tweener->SetEnabled(false);
+    next->SetEnabled(false);
+    tweener->eventReceiver = &second;
+    tweener->callWhenFinished = "Play"; // one after the other
+    first.SendMessage("Play");
+    Pass(0.2f);
+    EXPECT_FALSE(next->IsEnabled());
+    Pass(0.4f);
+    EXPECT_EQ(next->value().x, 8);
+
+    auto* player = second.AddComponent<QorlPlayTween>();
+    using enum QorlPlayTween::Trigger;
+    const struct {
+        QorlPlayTween::Trigger trigger;
+        const char* message;
+        Value argument;
+        float end;
+    } cases[] = {{OnHover, "OnHover", false, 0},       {OnPress, "OnPress", true, 8},
+                 {OnSelect, "OnSelect", false, 0},     {OnDoubleClick, "OnDoubleClick", {}, 8},
+                 {OnDoubleClick, "OnClick", false, 8}, {OnClick, "Play", false, 0},
+                 {OnClick, "OnClick", {}, 8}};
+    for (const auto& [trigger, message, argument, end] : cases) {
+        player->trigger = trigger;
+        second.SendMessage(message, argument);
+        Pass(0.3f);
+        EXPECT_EQ(next->value().x, end) << message;
+    }
+    EXPECT_THAT(log, IsEmpty());
+}
+
 TEST_F(Tweens, AButtonGrowsUnderAFinger) {
     auto* button = Widget<QorlButtonScale>();
     Transform& place = button->GetTransform();
