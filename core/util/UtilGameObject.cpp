@@ -200,6 +200,7 @@ Canvas* UtilGameObject::AddPanelCanvas(SceneObject* go) {
 
 void UtilGameObject::PlayAnimByName(SceneObject* go, const std::string& name) {
     auto* animator = Need(go).GetComponentInChildren<Animator>();
+    if (!animator) animator = go->GetComponentInChildren<Animator>(true); // it plays once it is shown
     if (!animator) {
         Logger::LogError(go->name + "没有动画组件");
         return;

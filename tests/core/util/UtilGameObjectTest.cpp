@@ -132,6 +132,15 @@ TEST_F(UtilGameObjectTest, SetsLayersAndPlaysStates) {
     G::PlayAnimByName(parent, "run");
     EXPECT_TRUE(animator->IsEnabled());
     EXPECT_EQ(animator->State(), "run");
+
+    auto* hidden = G::AddGameObject("parent/0")->AddComponent<Animator>();
+    hidden->GetTransform().SetAsFirst();
+    hidden->GetSceneObject().SetActive(false);
+    G::PlayAnimByName(parent, "stand");
+    EXPECT_EQ(animator->State(), "stand") << "one that is seen goes first";
+    child->SetActive(false);
+    G::PlayAnimByName(parent, "wave");
+    EXPECT_EQ(hidden->State(), "wave");
 }
 
 Routine Fail() {
