@@ -216,6 +216,23 @@ TEST_F(Grid, ItComesToRestOnAnItem) {
     EXPECT_NEAR(list->ToLocal(snapping.centerChild->GetTransform().Position()).y, 0, 0.01f);
 }
 
+TEST_F(Grid, NobodyHearsOfARowThatGoes) {
+    Prepare();
+    Show(100);
+    std::vector<int> centred;
+    ViewLists::AddCenterComp(*binder, kGrid, MakeFunction([&](const ValueList& arguments) {
+        centred.push_back(arguments[1].Get<int>());
+        return Value();
+    }),
+                             3);
+    List().MoveToIndex(50);
+    Step(50);
+    centred.clear();
+    SetCount(50);
+    Step(50);
+    EXPECT_THAT(centred, testing::Each(testing::Lt(3)));
+}
+
 TEST_F(Grid, ItsItemsKeepTheirCallsUntilTheNextTemplateIsThere) {
     Prepare().maxPerLine = 0; // as the script says
     Show(10);

@@ -240,9 +240,7 @@ void WrapContent::SetSize() {
     float& length = Along(size, axis);
     length = static_cast<float>(Lines() * CellLength());
     if (Config().CenterAlignment) length = std::max(length, ViewLength());
-    if (size == sizeDelta) return;
-    GetTransform().AddRect().sizeDelta = sizeDelta = size;
-    OnMoved();
+    if (size != sizeDelta) GetTransform().AddRect().sizeDelta = sizeDelta = size;
 }
 
 // Another count leaves items where there are no data any more, or misses some where there are.
@@ -276,6 +274,7 @@ void WrapContent::SetCellCount(int count, bool isCallback, bool rePosition) {
         lastSetCountInUnVisible = true;
         return;
     }
+    const Vec2 size = sizeDelta;
     SetSize();
     if (scroll->movementType == MovementType::Clamped) { // such a view does not come back by itself
         scroll->UpdateBounds();
@@ -290,6 +289,7 @@ void WrapContent::SetCellCount(int count, bool isCallback, bool rePosition) {
         Rearrange();
         UpdateData();
     }
+    if (sizeDelta != size) OnMoved();      // not before the items are in their places
     if (_coMove && _cellCount != before) { // its goal may lie beyond the new end
         _moveToIndex < _cellCount ? ScrollToIndex(_moveToIndex) : StopScroll(true);
     }
