@@ -293,6 +293,19 @@ TEST_F(Pages, DragsTurnThem) {
     }
 }
 
+TEST_F(Pages, ATouchOnAPageThatTurnsClicksNothing) {
+    Make(4, 12);
+    int clicks = 0;
+    auto* button = Add<Empty4Raycast>(list->Child(0)->GetSceneObject(), "button", {5000, 200});
+    button->AddComponent<ButtonEx>()->AddListener([&] { ++clicks; });
+    Swipe({-80, 0}, 3);
+    Tap(kMiddle);
+    EXPECT_EQ(clicks, 0);
+    Step(20);
+    Tap(kMiddle);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(Pages, RequestsWaitForTheTemplate) {
     loader.isSlow = true;
     Make(4, 0);

@@ -90,6 +90,35 @@ TEST_F(ScrollRect, AFlingGlidesAndComesToRest) {
     EXPECT_NEAR(Place(), before + 30, 0.01f);
 }
 
+TEST_F(ScrollRect, ATouchThatStopsItClicksNothing) {
+    auto* button = Add<ButtonEx>(content->GetSceneObject(), "button", {200, 1000});
+    button->AddComponent<Empty4Raycast>();
+    int clicks = 0;
+    button->AddListener([&] { ++clicks; });
+    const auto tap = [&] {
+        Input::Touch(0, kMiddle);
+        Step();
+        Input::Lift(0);
+        Step(2);
+        return std::exchange(clicks, 0);
+    };
+    Swipe({0, 100});
+    EXPECT_EQ(tap(), 0);
+    EXPECT_EQ(tap(), 1);
+    button->AddComponent<ScrollRectEx>(); // a list in the list
+    view->velocity = {0, 500};
+    Step(2);
+    EXPECT_EQ(tap(), 0);
+    EngineObject::DestroyNow(button->GetComponent<ScrollRectEx>());
+
+    view->movementType = MovementType::Clamped;
+    view->SetVerticalNormalizedPosition(0.15f);
+    Swipe({0, 180}, 2);
+    Step(8);
+    EXPECT_GT(view->velocity.y, 100);
+    EXPECT_EQ(tap(), 1) << "it stands still at its end";
+}
+
 TEST_F(ScrollRect, AnElasticContentStretchesAndReturns) {
     HoldBelow(100);
     EXPECT_NEAR(Place(), -43.14f, 0.01f); // (1 - 1 / (100 * 0.55 / 200 + 1)) * 200

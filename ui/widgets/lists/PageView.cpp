@@ -63,6 +63,7 @@ void PageView::FitView() {
 void PageView::OnObjectStart() {
     auto* drags = GetSceneObject().GetComponentInParents<ScrollRectDragEvent>();
     if (!drags) return;
+    ScrollRectDragEvent::Join(drags->onInitDrag, {this, &PageView::OnTouch});
     ScrollRectDragEvent::Join(drags->onBeginDrag, {this, &PageView::OnBeginDrag});
     ScrollRectDragEvent::Join(drags->onEndDrag, {this, &PageView::OnEndDrag});
 }
@@ -175,12 +176,20 @@ void PageView::SetCellCount(int cellCount, bool isRePosition) {
 
 void PageView::ScollTo(int index) {
     if (index < 0) return;
+    mTurnedTo = -1;
     childModel ? Grid().ScrollToIndex(index / PerPage()) : void(moveToIndex = index);
 }
 
 void PageView::MoveToIndex(int index) {
     if (index < 0) return;
+    mTurnedTo = -1;
     childModel ? Grid().MoveToIndex(index / PerPage()) : void(moveToIndex = index);
+}
+
+// How far the page has gone from the middle on the way back, to where the first page is seen.
+float PageView::PassedBy(const Transform& page) const {
+    const Vec2 place = Grid().GetGridRootPos() + page.Rect()->anchoredPosition;
+    return scrollRect->horizontal ? place.x : -place.y;
 }
 
 void PageView::OnEndDrag(PointerData&) {
@@ -189,17 +198,25 @@ void PageView::OnEndDrag(PointerData&) {
     if (!centre) return;
     int target = page;
     if (page == lastIndex) {
-        const bool isAcross = scrollRect->horizontal;
-        const Axis axis = isAcross ? Axis::Horizontal : Axis::Vertical;
+        const Axis axis = scrollRect->horizontal ? Axis::Horizontal : Axis::Vertical;
         float turn = Along(scrollRect->velocity, axis), least = Config().move2NextSpeed;
         if (Config().MoveType == PageViewConfig::eMoveType::Distance) {
-            turn = Along(Grid().GetGridRootPos() + centre->Rect()->anchoredPosition, axis);
-            if (!isAcross) turn = -turn;
+            turn = PassedBy(*centre);
             least = Config().MoveDistance;
         }
         if (std::abs(turn) > least) target += turn > 0 ? -1 : 1;
     }
-    Grid().ScrollToIndex(target);
+    TurnTo(target);
+}
+
+void PageView::TurnTo(int page) {
+    mTurnedTo = page;
+    Grid().ScrollToIndex(page);
+}
+
+// Whoever has just turned the page and touches it on its way means no item.
+void PageView::OnTouch(PointerData& data) {
+    if (mTurnedTo >= 0 && Grid().Goal() == mTurnedTo) data.eligibleForClick = false;
 }
 
 // Dots

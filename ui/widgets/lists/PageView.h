@@ -49,8 +49,11 @@ private:
     void FillPage(const SceneObject& page, int index);
     void LayOut(SceneObject& page) const;
     void onCenterIndex(SceneObject* /*page*/, int index) { OnPage(index); }
+    void OnTouch(PointerData& data);
     void OnBeginDrag(PointerData&) { lastIndex = GetIndex(); }
     void OnEndDrag(PointerData&);
+    void TurnTo(int page);
+    float PassedBy(const Transform& page) const;
     void OnChange(Vec2 /*position*/) { FitView(); }
     void FitView();
 
@@ -63,6 +66,7 @@ private:
     int count = 0;
     int moveToIndex = -1;      // until the template is there
     int lastIndex = -1;        // where the drag began
+    int mTurnedTo = -1;        // the page that the player has turned to, and not a script
     SlotMap<int, Page> mPages; // by their objects' ids
     Kept<Resource> res;
 };

@@ -72,6 +72,7 @@ void ScrollView::OnObjectDisabled() {
     HearScrollbars(false);
     m_HasRebuiltLayout = m_Dragging = false;
     velocity = {0, 0};
+    mGlide = 0;
 }
 
 Rect ScrollView::ContentBounds() const {
@@ -147,6 +148,16 @@ void ScrollView::EnsureLayout() {
     if (!std::exchange(mIsKnown, true)) StorePrevious(); // a move while it was hidden is still to be told
 }
 
+// Whoever touches a content that glides by means to stop it, and no row.
+void ScrollView::OnInitializePotentialDrag(PointerData& data) {
+    constexpr float kFast = 100; // slower rows are still hit where they are seen
+    for (const Transform* at = &GetTransform(); at; at = at->Parent()) {
+        const auto* view = at->GetComponent<ScrollView>();
+        if (view && view->mGlide > kFast) data.eligibleForClick = false;
+    }
+    velocity = {0, 0};
+}
+
 void ScrollView::OnBeginDrag(PointerData& data) {
     if (!IsActiveAndEnabled() || !content) return;
     UpdateBounds();
@@ -212,6 +223,7 @@ void ScrollView::OnLateFrameUpdate() {
     UpdateBounds();
     LayoutViewport();
     const Vec2 offset = CalculateOffset({0, 0});
+    mGlide = 0;
     if (m_Dragging || !IsAtRest(offset)) Move(offset);
     if (!std::exchange(mIsToTell, false) && m_ViewBounds == m_PrevViewBounds &&
         m_ContentBounds == m_PrevContentBounds && ContentPosition() == m_PrevPosition)
@@ -244,6 +256,7 @@ void ScrollView::Move(Vec2 offset) {
         }
     }
     if (movementType == MovementType::Clamped) next += CalculateOffset(next - old);
+    if (seconds > 0) mGlide = Vec2::Distance(next, old) / seconds;
     SetContentAnchoredPosition(next);
 }
 

@@ -55,7 +55,7 @@ public:
     virtual void UpdateBounds() { Measure(); }
     virtual Vec2 itemSize() { return {0, 0}; } // for `MovementType::Center`
 
-    void OnInitializePotentialDrag(PointerData&) override { velocity = {0, 0}; }
+    void OnInitializePotentialDrag(PointerData& data) override;
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
     void OnEndDrag(PointerData&) override { EndDrag(); }
@@ -107,6 +107,7 @@ private:
     bool mIsKnown = false; // has been laid out before
     bool m_Dragging = false;
     bool mIsToTell = false;
+    float mGlide = 0; // how fast it has moved by itself in the last frame
     Vec2 m_PointerStartLocalCursor, m_ContentStartPosition; // when the drag began
     Vec2 m_PrevPosition;                                    // these three at the last change
     Rect m_PrevContentBounds, m_PrevViewBounds;
