@@ -306,6 +306,24 @@ TEST_F(Pages, ATouchOnAPageThatTurnsClicksNothing) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(Pages, TheWheelTurnsThem) {
+    Make(4, 12);
+    Input::MovePointer(kMiddle);
+    const auto place = [this] { return list->Child(0)->Rect()->anchoredPosition.x; };
+    const float first = place();
+    const auto turn = [&](float steps, float units) { // the page that it comes to rest on
+        list->GetComponent<ScrollRectEx>()->scrollSensitivity = units;
+        Input::TurnWheel({-steps, 0});
+        Step(60);
+        return std::round((first - place()) / kView.x * 1000) / 1000;
+    };
+    EXPECT_EQ(turn(1, 1), 1);
+    EXPECT_EQ(turn(1, 200), 2) << "a whole page";
+    EXPECT_EQ(turn(1, 40), 2) << "there is no other";
+    EXPECT_EQ(turn(-0.1f, 40), 1);
+    EXPECT_EQ(turn(-1, 130), 0) << "most of it is seen already";
+}
+
 TEST_F(Pages, RequestsWaitForTheTemplate) {
     loader.isSlow = true;
     Make(4, 0);

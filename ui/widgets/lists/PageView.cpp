@@ -46,6 +46,7 @@ void PageView::OnObjectCreated() {
     SetPages(kPage);
     scrollRect->onValueChanged += {this, &PageView::OnChange};
     scrollRect->onResized += {this, &PageView::FitView};
+    scrollRect->onWheeled += {this, &PageView::OnWheeled};
 }
 
 // Pages are as large as their view.
@@ -217,6 +218,17 @@ void PageView::TurnTo(int page) {
 // Whoever has just turned the page and touches it on its way means no item.
 void PageView::OnTouch(PointerData& data) {
     if (mTurnedTo >= 0 && Grid().Goal() == mTurnedTo) data.eligibleForClick = false;
+}
+
+// On to the next page: a step of the wheel may be far shorter than one.
+void PageView::OnWheeled(Vec2 way) {
+    constexpr float kRounding = 0.1f;
+    const Transform* centre = Grid().CurCenterChild();
+    if (!centre) return;
+    const float passed = PassedBy(*centre);
+    const bool isBack = (scrollRect->horizontal ? way.x : -way.y) > 0;
+    const bool isLeft = std::abs(passed) > kRounding && (passed > 0) == isBack; // or it is the next one
+    TurnTo(GetIndex() + (!isLeft ? 0 : isBack ? -1 : 1));
 }
 
 // Dots

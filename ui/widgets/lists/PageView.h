@@ -52,6 +52,7 @@ private:
     void OnTouch(PointerData& data);
     void OnBeginDrag(PointerData&) { lastIndex = GetIndex(); }
     void OnEndDrag(PointerData&);
+    void OnWheeled(Vec2 way);
     void TurnTo(int page);
     float PassedBy(const Transform& page) const;
     void OnChange(Vec2 /*position*/) { FitView(); }

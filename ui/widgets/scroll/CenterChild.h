@@ -41,6 +41,8 @@ protected:
 private:
     void OnBeginDrag(PointerData&);
     void OnEndDrag(PointerData&);
+    void OnWheeled(Vec2) { CheckSoon(); }
+    void CheckSoon();
     void checkCenter();
     void doCenter();
     float Position() const;

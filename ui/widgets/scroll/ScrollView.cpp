@@ -72,7 +72,7 @@ void ScrollView::OnObjectDisabled() {
     HearScrollbars(false);
     m_HasRebuiltLayout = m_Dragging = false;
     velocity = {0, 0};
-    mGlide = 0;
+    mGlide = mWheelLeft = 0;
 }
 
 Rect ScrollView::ContentBounds() const {
@@ -160,6 +160,7 @@ void ScrollView::OnInitializePotentialDrag(PointerData& data) {
 
 void ScrollView::OnBeginDrag(PointerData& data) {
     if (!IsActiveAndEnabled() || !content) return;
+    mWheelLeft = 0; // the drag decides where it comes to rest
     UpdateBounds();
     if (!IsActiveAndEnabled()) return; // a row that came has hidden the list
     m_PointerStartLocalCursor = {0, 0};
@@ -210,6 +211,15 @@ void ScrollView::OnScroll(PointerData& data) {
     if (movementType == MovementType::Clamped) delta += CalculateOffset(delta);
     SetContentAnchoredPosition(ContentPosition() + delta);
     UpdateBounds();
+    constexpr float kRest = 0.15f;
+    mWheeled = mWheelLeft > 0 ? mWheeled + delta : delta;
+    mWheelLeft = kRest;
+}
+
+void ScrollView::EndWheel() {
+    if (mWheelLeft <= 0) return;
+    mWheelLeft -= EngineTime::UnscaledDeltaTime();
+    if (mWheelLeft <= 0) onWheeled(mWheeled);
 }
 
 void ScrollView::OnLateFrameUpdate() {
@@ -222,6 +232,7 @@ void ScrollView::OnLateFrameUpdate() {
     }
     UpdateBounds();
     LayoutViewport();
+    EndWheel();
     const Vec2 offset = CalculateOffset({0, 0});
     mGlide = 0;
     if (m_Dragging || !IsAtRest(offset)) Move(offset);

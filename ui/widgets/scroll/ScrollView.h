@@ -101,13 +101,16 @@ private:
         if (value != mShownValue) SetNormalizedPosition(value, axis);
     }
     void Move(Vec2 offset);
+    void EndWheel();
     void StorePrevious();
 
     int mEnabledFrame = 0;
     bool mIsKnown = false; // has been laid out before
     bool m_Dragging = false;
     bool mIsToTell = false;
-    float mGlide = 0; // how fast it has moved by itself in the last frame
+    float mGlide = 0;     // how fast it has moved by itself in the last frame
+    float mWheelLeft = 0; // seconds until the wheel counts as resting
+    Vec2 mWheeled;        // how far it has moved the content until then
     Vec2 m_PointerStartLocalCursor, m_ContentStartPosition; // when the drag began
     Vec2 m_PrevPosition;                                    // these three at the last change
     Rect m_PrevContentBounds, m_PrevViewBounds;
