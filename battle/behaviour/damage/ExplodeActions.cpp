@@ -87,7 +87,7 @@ void ActionExplodeSingleDamage::OnEnter(AttributeEntity& entity, BattleDatas& da
 void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet, AttributeEntity* target) {
     if (!bullet.IsSplitBullectWithFirstHit || !bullet.Source || !bullet.SourceSkill) return;
     const Vec3 from = bullet.Source->PosCurrent();
-    const Vec3 start{bullet.PosNext.x, from.y, bullet.PosNext.z};
+    const Vec3 start{bullet.PosCurrent().x, from.y, bullet.PosCurrent().z};
     const Vec3 direction = (start - from).Normalized();
     PVESkill& skill = *bullet.SourceSkill;
     const std::vector<int>& ids = skill.Config().bulletList;

@@ -80,6 +80,9 @@ bool StateChase::IsVaild(const Vec3& current, const Vec3& end) const {
 }
 
 void StateChase::Clear(AttributeEntity& entity) const {
+    const Vec3 rest = entity.PosDst() - entity.PosCurrent();
+    entity.SetPosCurrent(entity.PosDst()); // what it does now lies around its aim
+    if (auto* bullet = AsKind<AttributeBullet>(&entity)) bullet->PosNext += rest; // it looks on as it flew
     entity.SetIsChase(false);
 }
 

@@ -34,7 +34,7 @@ public:
 
 protected:
     virtual bool IsVaild(const Vec3& current, const Vec3& end) const; // still too far
-    virtual void Clear(AttributeEntity& entity) const;                // it chases no more
+    virtual void Clear(AttributeEntity& entity) const;                // it is there, and chases no more
 };
 
 // Flies back from a hit, several times in a row if the knock says so.

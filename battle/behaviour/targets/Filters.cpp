@@ -26,7 +26,7 @@ Vec2 OnGround(const Vec3& point) {
 
 // The shape between the owner and the range test: a rectangle laid from one point towards another.
 std::array<Vec2, 4> LaidRectangle(const Vec3& from, const Vec3& to, float width, float length) {
-    const Vec3 along = (to - from).Normalized();
+    const Vec3 along = Vec3{to.x - from.x, 0, to.z - from.z}.Normalized();
     const Vec3 aside = Vec3::Cross(Vec3::Up, along).Normalized() * (width * 0.5f);
     const Vec3 ahead = along * length;
     return {OnGround(from + aside), OnGround(from - aside), OnGround(from - aside + ahead),
@@ -49,6 +49,7 @@ bool IsOfType(const AttributeEntity& entity, const std::vector<int>& monsterType
 }
 
 void ConAttackRange(const TargetQuery& query, TargetResult& list) {
+    constexpr float kEdge = 0.01f; // who stands on it is inside: a rectangle may begin at its own aim
     const ComTarget& range = query.target;
     const Vec3& position = query.owner.PosCurrent();
     const AttributeEntity* source = query.owner.Source.get();
@@ -58,7 +59,9 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
     if (range.RangeType == eRangeType::RectByTarget) {
         corners = LaidRectangle(start, position, range.Width, range.Height);
     } else if (range.RangeType == eRangeType::RectByScrape) {
-        corners = LaidRectangle(position, query.owner.PosDst(), range.Width, range.Height);
+        const Vec3& aim = query.owner.PosDst();
+        const Vec3 ahead = position == aim ? position + forward : aim; // a shot that is there looks on
+        corners = LaidRectangle(position, ahead, range.Width, range.Height);
     }
 
     // The bullets of a skill with a ring spare whoever stands inside.
@@ -77,7 +80,7 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
             return ComTarget::IsInFan(start, forward, target, range.Width, range.Height, entity.HitRadius());
         case eRangeType::RectByTarget:
         case eRangeType::RectByScrape:
-            return ComTarget::RectCircleIntersect(corners, OnGround(target), entity.HitRadius());
+            return ComTarget::RectCircleIntersect(corners, OnGround(target), entity.HitRadius() + kEdge);
         default:
             return range.IsInRange(position, target, entity.HitRadius());
         }

@@ -104,6 +104,7 @@ void AttributeBullet::OnAddDelete() {
 
 void AttributeBullet::Init(BattleDatas& datas) {
     ResetPosAtAttackerPos();
+    PosNext = PosDst();
     ComCurve* curve = moveWay == eBulletMoveWay::Curve ? GetComp<ComCurve>() : nullptr;
     if (!curve) return;
     curve->StartPos = Point.value_or(PosCurrent());

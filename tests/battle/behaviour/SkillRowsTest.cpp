@@ -61,6 +61,23 @@ protected:
         return monster;
     }
 
+    // How often the tower's first skill hits monsters at these places, the first of which is the nearest.
+    std::vector<int> Hits(const std::vector<float>& places, float height = 0, float radius = 0) {
+        AttributeTower& tower = PutTower();
+        tower.SetPosition(0, height, 0);
+        std::vector<AttributeEnemy*> monsters;
+        for (const float x : places) {
+            monsters.push_back(&PutMonster({x, 0, 0}));
+            monsters.back()->SetHitRadius(radius);
+        }
+        BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+        Tick(90);
+        std::vector<int> hits;
+        for (AttributeEnemy* monster : monsters)
+            hits.push_back(static_cast<int>(monster->MaxHp() - monster->Hp()) / 100);
+        return hits;
+    }
+
     void AddEntity(AttributeEntity& entity) override {
         HeadlessViews::AddEntity(entity);
         const auto* bullet = AsKind<AttributeBullet>(&entity);
@@ -164,6 +181,40 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
     }
 }
 
+// Nothing but the row decides whom it hits: no speed, and no height of the tower.
+TEST_F(SkillRowsTest, AreasLieWhereTheirShapeSays) {
+    const struct {
+        const char* row;
+        std::vector<float> places;
+        std::vector<int> hits;
+        float radius = 0; // of the monsters
+        int ring = 0;     // around the tower, whose inside is safe
+    } cases[] = {
+        {R"("aoeRangeType":1,"aoeRangeWidth":1)", {5, 5.9f, 6.1f}, {1, 1, 0}},
+        {R"("aoeRangeType":3,"aoeRangeWidth":9,"aoeRangeHeight":30)",
+         {0.7f, -0.8f, 8.9f, 9.1f},
+         {1, 0, 1, 0}},
+        {R"("aoeRangeType":4,"aoeRangeWidth":1,"aoeRangeHeight":9)", {5, -6, 8.9f, 9.1f}, {1, 0, 1, 0}},
+        {R"("aoeRangeType":5,"aoeRangeWidth":1,"aoeRangeHeight":4)", {5, -6, 8.9f, 9.1f}, {1, 0, 1, 0}},
+    };
+    for (const auto& test : cases) {
+        for (const int speed : {5, 12, 29, 30, 150, 900}) {
+            for (const float height : {0, 3}) {
+                SCOPED_TRACE(fmt::format("{} at speed {} from a height of {}", test.row, speed, height));
+                StartAnew();
+                UseRows<Config::ConfigCfgBullet>(fmt::format(
+                    R"({{1:{{"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,"moveSpeed":{},{}}}}})",
+                    speed, test.row));
+                UseRows<Config::ConfigCfgSkill>(
+                    fmt::format(R"({{1:{{"type":2,"skillType":1,"damageType":1,"target":1,"attackRange":20,
+                        "ringRange":{},"buttleId":1,"limitOfReleaseTimes":1}}}})",
+                                test.ring));
+                EXPECT_EQ(Hits(test.places, height, test.radius), test.hits);
+            }
+        }
+    }
+}
+
 // Each cast takes half a second and waits as long, whosever turn it is. Pauses without a monster change
 // nothing.
 TEST_F(SkillRowsTest, TakeTurnsWithAnotherSkill) {
@@ -264,11 +315,13 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         3:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
         4:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":15},
         5:{"moveSpeed":300000000,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,
-           "boomerangDistance":15}})");
+           "boomerangDistance":15},
+        6:{"moveSpeed":900,"firstHurtRate":1}})");
     const struct {
         const char* row;
         std::vector<float> places;
         std::vector<int> hits;
+        float height = 0; // of the tower
     } cases[] = {
         {R"("type":24,"buttleId":3)", {3, 8, 14.5f, 18}, {1, 1, 1, 1}},
         {R"("type":36,"buttleId":4)", {14.5f, 18, 23}, {2, 2, 0}}, // it turns at 20
@@ -279,6 +332,10 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[3])",
          {5, 5.8f, 9.5f},
          {1, 1, 1}},
+        {R"("type":2,"buttleId":6,"atkCountType":5,"atkCountTrigger":1,"bulletList":[2])",
+         {5, 5.8f, -6},
+         {1, 1, 0}},
+        {R"("type":35,"buttleId":2)", {1, 8, 18}, {1, 1, 1}, 3},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.row);
@@ -286,16 +343,7 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{1:{{"skillType":1,"damageType":1,"target":1,
             "attackRange":20,"limitOfReleaseTimes":1,"waitTime":0.5,"implementTime":0.5,{}}}}})",
                                                     test.row));
-        AttributeTower& tower = PutTower();
-        std::vector<AttributeEnemy*> monsters;
-        for (const float x : test.places)
-            monsters.push_back(&PutMonster({x, 0, 0}));
-        BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
-        Tick(90);
-        std::vector<int> hits;
-        for (AttributeEnemy* monster : monsters)
-            hits.push_back((monster->MaxHp() - monster->Hp()) / 100);
-        EXPECT_EQ(hits, test.hits);
+        EXPECT_EQ(Hits(test.places, test.height), test.hits);
     }
 }
 

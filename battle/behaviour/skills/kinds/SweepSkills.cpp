@@ -133,7 +133,8 @@ bool SkillScrapeByTarget::SelectTarget(AttributeEntity& owner, BattleDatas& data
 void SkillScrapeByTarget::CreateByDelay(AttributeEntity& caster, BattleDatas&, int delay) {
     const AttributeEntity* target = AttackTarget();
     if (!target) return;
-    Send<Sweep>(caster, NearGround(caster), (target->PosCurrent() - caster.PosCurrent()).Normalized(), delay);
+    const Vec3 way = target->PosCurrent() - caster.PosCurrent();
+    Send<Sweep>(caster, NearGround(caster), Vec3{way.x, 0, way.z}.Normalized(), delay);
 }
 
 bool SkillBoomerangScrape::Cast(AttributeEntity& caster, BattleDatas& datas) {
