@@ -74,7 +74,8 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
             return false;
         }
         const Vec3& target = entity.PosCurrent();
-        if (ring > 0 && UtilMath::PointDistanceIgnoreY(target, start) < ring) return false;
+        if (ring > 0 && UtilMath::PointDistanceIgnoreY(target, start) < ring - entity.HitRadius())
+            return false;
         switch (range.RangeType) {
         case eRangeType::Fan:
             return ComTarget::IsInFan(start, forward, target, range.Width, range.Height, entity.HitRadius());

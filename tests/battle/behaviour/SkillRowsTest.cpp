@@ -196,6 +196,7 @@ TEST_F(SkillRowsTest, AreasLieWhereTheirShapeSays) {
          {1, 0, 1, 0}},
         {R"("aoeRangeType":4,"aoeRangeWidth":1,"aoeRangeHeight":9)", {5, -6, 8.9f, 9.1f}, {1, 0, 1, 0}},
         {R"("aoeRangeType":5,"aoeRangeWidth":1,"aoeRangeHeight":4)", {5, -6, 8.9f, 9.1f}, {1, 0, 1, 0}},
+        {R"("aoeRangeType":1,"aoeRangeWidth":9)", {4.6f, 4.4f}, {1, 0}, 0.5f, 5},
     };
     for (const auto& test : cases) {
         for (const int speed : {5, 12, 29, 30, 150, 900}) {
