@@ -5,10 +5,10 @@
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/EffectCreation.h"
 #include "battle/pve/Presentation.h"
-#include "battle/pve/entities/AttributeBullet.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/pve/entities/AttributeTower.h"
+#include "battle/pve/entities/BulletKinds.h"
 #include "battle/pve/views/IBattleViews.h"
 #include "battle/pve/views/ITutorial.h"
 #include "battle/shared/UtilBattle.h"
@@ -16,6 +16,7 @@
 #include "battle/shared/components/ComAttack.h"
 #include "core/modules/EventKeys.h"
 #include "core/modules/Facade.h"
+#include "core/util/UtilMath.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -83,6 +84,30 @@ void AddToTotal(AttributeEntity& atk, AttributeEntity& def, const PVESkill& skil
     if (atk.NeedShowTotalDamage())
         IBattleViews::Get().AddSkillDamage(atk, skill.SkillConfigId, damage, point);
     if (auto* affect = AsKind<AttributeAffect>(&atk)) affect->AddDamage(point, damage);
+}
+
+// Away from the one it comes from; but an area throws those around it away from its middle.
+Vec3 WayOfThrow(const AttributeBullet& bullet, const AttributeEntity& source, const Vec3& target) {
+    using enum eRangeType;
+    constexpr float kMiddle = 0.5f;
+    if (const auto* sweep = AsKind<AttributeScraperByDirectionBullet>(&bullet)) return sweep->MoveDir;
+    const auto* area = AsKind<AttributeAOEBullet>(&bullet);
+    const bool isAround =
+        area && (area->RangeType == Circle || area->RangeType == Rect || area->RangeType == Ring);
+    const Vec3& middle = bullet.PosCurrent();
+    const bool isAside = isAround && UtilMath::PointDistanceIgnoreY(middle, target) > kMiddle;
+    return target - (isAside ? middle : source.PosCurrent());
+}
+
+void CheckThrow(const AttributeBullet& bullet, const AttributeEntity& source, AttributeEntity& def) {
+    const auto* row = bullet.Row();
+    ComBeAttack* hit = def.BeAttack.get();
+    if (!row || !hit) return;
+    const int knock = hit->IsKnockValid ? row->knock : 0;
+    const int id = def.IsDead() ? row->deadKnock : knock;
+    if (id <= 0 && !def.IsDead()) return; // another shot may throw it in this tick
+    hit->KnockId = id;
+    hit->KnockWay = WayOfThrow(bullet, source, def.PosCurrent());
 }
 
 void ReportDeath(const AttributeEntity& def, const PVESkill& skill) {
@@ -208,6 +233,7 @@ void ActionDamageEnemy::Damage(AttributeEntity& atk, AttributeEntity& def, Attri
     PVEDamageUtil::Damage(def, datas);
     if (!hit) return; // the scripts have cleared the battle
 
+    if (bullet) CheckThrow(*bullet, *source, def);
     if (def.Hp() <= 0) ReportDeath(def, skill);
     if (row.hitAffect > 0) {
         AttributeAffect* left =

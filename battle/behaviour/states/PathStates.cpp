@@ -41,27 +41,16 @@ void StateForward::Exit(AttributeEntity& entity, BattleDatas& datas) const {
     if (entity.BeAttack) entity.BeAttack->SetHurtFrame(0);
 }
 
-bool StateDamage::Check(AttributeEntity& entity, BattleDatas& datas) const {
+bool StateDamage::Check(AttributeEntity& entity, BattleDatas&) const {
     if (!entity.Damage || !entity.Damage->IsDamage) return false;
     entity.Damage->IsDamage = false;
     ComBeAttack* hit = entity.BeAttack.get();
     if (!hit) return false;
     EffectCreation::CreateHit(AsKind<AttributeEntity>(hit->Attack),
                               AsKind<AttributeEntity>(hit->SelectDefense), hit->SkillId);
-    OnBattleKnock(*hit, datas);
+    StateKnock::KnockEnemyWithKnockId(std::exchange(hit->KnockId, 0), AsKind<AttributeEnemy>(&entity),
+                                      entity.PosCurrent() - hit->KnockWay);
     return false;
-}
-
-void StateDamage::OnBattleKnock(ComAttack& attack, BattleDatas& datas) {
-    const auto* bullet =
-        attack.BulletId != 0 ? AsKind<AttributeBullet>(datas.GetEntity(attack.BulletId)) : nullptr;
-    AttributeBase* target = attack.SelectDefense.get();
-    if (!bullet || !target) return;
-    const auto* row = bullet->Row();
-    if (!row) return;
-    const int knock = attack.IsKnockValid ? row->knock : 0;
-    StateKnock::KnockEnemyWithKnockId(target->IsDead() ? row->deadKnock : knock,
-                                      AsKind<AttributeEnemy>(target), bullet->PosCurrent());
 }
 
 bool StateChase::Check(AttributeEntity& entity, BattleDatas& datas) const {
@@ -106,6 +95,9 @@ bool StateKnock::Check(AttributeEntity& entity, BattleDatas& datas) const {
         }
         return late <= 0;
     }
+    const Vec3 place = entity.PosCurrent();
+    if (datas.FrameCount() - knock->StartFrame > knock->TotalFrame) // it lands, wherever its curve ends
+        datas.MoveTo(entity, {place.x, knock->EndPos.y, place.z});
     const bool isMoving = IsVaild(entity.PosCurrent(), knock->EndPos);
     if (isMoving || knock->KnockCount <= 0) {
         knock->IsKnock = isMoving;

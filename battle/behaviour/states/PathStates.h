@@ -9,7 +9,6 @@
 namespace Orvan {
 
 class AttributeEnemy;
-class ComAttack;
 class ComKnock;
 
 // Walks the path until its end. The check moves on to the next point.
@@ -24,7 +23,6 @@ public:
 class StateDamage : public State {
 public:
     bool Check(AttributeEntity& entity, BattleDatas& datas) const override;
-    static void OnBattleKnock(ComAttack& attack, BattleDatas& datas); // of a bullet
 };
 
 // Flies at its target until it is close.

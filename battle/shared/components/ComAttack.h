@@ -39,6 +39,11 @@ private:
 // The last hit that a PVE entity took.
 class ComBeAttack : public ComAttack {
     ORVAN_TYPE(ComBeAttack, ComAttack)
+
+public:
+    // How a shot throws the entity in its next tick, when the shot may be elsewhere, or gone
+    int KnockId = 0; // 0: not at all
+    Vec3 KnockWay;
 };
 
 // The hit that is being worked out on a PVE entity.

@@ -181,6 +181,65 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
     }
 }
 
+// From 5 to 7, whatever flies there, and a beam that hits the monster later doesn't throw it again.
+TEST_F(SkillRowsTest, ShotsThrowWhomTheyHitAlongTheirWay) {
+    const struct {
+        const char* name;
+        const char* bullet;
+        int hp = 1000;
+        int type = 2;    // of the skill
+        float speed = 0; // of the monster, which walks towards the tower
+    } cases[] = {
+        {"a slow shot", R"("moveSpeed":5,"knock":1)"},
+        {"a fast one", R"("moveSpeed":900,"knock":1)"},
+        {"at one who walks", R"("moveSpeed":30,"knock":1)", 1000, 2, 0.03f},
+        {"one that kills", R"("moveSpeed":30,"deadKnock":1)", 50},
+        {"one that lies there afterwards", R"("moveSpeed":30,"knock":1,"disappearWay":1,"reflectDelay":3)"},
+        {"one that could bounce",
+         R"("moveSpeed":30,"knock":1,"isAOE":2,"ejectionTarget":2,"explodeTarget":2)"},
+        {"an area around the monster", R"("moveSpeed":30,"knock":1,"isAOE":1,"targetType":1,"explodeTarget":2,
+            "aoeRangeType":1,"aoeRangeWidth":2)"},
+        {"an area before it", R"("moveSpeed":30,"knock":1,"isAOE":1,"targetType":4,"explodeTarget":2,
+            "aoeRangeType":1,"aoeRangeWidth":6)"},
+        {"a sweep, which is past it by then", R"("moveSpeed":300,"deadKnock":1,"explodeTarget":2,
+            "aoeRangeWidth":1)",
+         50, 35},
+        {"a throw that ends in the air", R"("moveSpeed":30,"knock":2)"},
+    };
+    UseRows<Config::ConfigCfgKnock>(R"({1:{"type":3,"totalTime":0.2,"distance":2,"weight":9},
+        2:{"type":3,"totalTime":0.2,"distance":2,"weight":9,"motionCurve":[[0,0,0,0],[1,1,0,0]]}})");
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        StartAnew();
+        UseRows<Config::ConfigCfgBullet>(
+            fmt::format(R"({{1:{{"firstHurtRate":1,"knockProbability":100,{}}}}})", test.bullet));
+        UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{
+            1:{{"type":{},"skillType":1,"damageType":1,"target":1,"attackRange":20,"buttleId":1,
+                "limitOfReleaseTimes":1}},
+            2:{{"type":18,"skillType":1,"damageType":1,"target":1,"attackRange":20,"limitOfReleaseTimes":1,
+                "waitTime":1.7}}}})",
+                                                    test.type));
+        AttributeTower& tower = PutTower();
+        const Ref<AttributeEnemy> monster(&PutMonster({5, 0, 0}));
+        monster->SetMoveSpeed(test.speed);
+        monster->InitHp(test.hp);
+        Tick();
+        BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+        BattleSkills::AddNormalSkill(PutTower(), 2, 1, -1, -1);
+        Vec3 place;
+        for (int i = 0; i < 90; ++i) {
+            Tick();
+            if (monster) place = monster->PosCurrent();
+            State().Datas.Effects.ForEach([](const AttributeEntity& shot) {
+                const auto* bullet = AsKind<AttributeBullet>(&shot);
+                EXPECT_TRUE(!bullet || bullet->PosNext.x >= bullet->PosCurrent().x) << "it looks back";
+            });
+        }
+        EXPECT_NEAR(place.x, 7, 0.2f);
+        EXPECT_EQ(place.y, 0);
+    }
+}
+
 // Nothing but the row decides whom it hits: no speed, and no height of the tower.
 TEST_F(SkillRowsTest, AreasLieWhereTheirShapeSays) {
     const struct {
