@@ -16,7 +16,8 @@ protected:
     void SetUp() override {
         Level::SetUp();
         UseRows<Config::ConfigCfgTarget>(
-            R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1}})");
+            R"({1:{"conTypes":[3,0,1,7,8],"num":1}, 2:{"conTypes":[3,0,1],"num":-1},
+                3:{"conTypes":[3,0,1,12,7]}})");
         // 1: a shot. 2: a sweep. 3: a boomerang. 4: a shot that throws the monster back. 5: a spinning ball.
         UseRows<Config::ConfigCfgBullet>(R"({
             1:{"moveSpeed":3000,"firstHurtRate":1},
@@ -271,6 +272,32 @@ TEST_F(SkillRowsTest, AreasLieWhereTheirShapeSays) {
                                 test.ring));
                 EXPECT_EQ(Hits(test.places, height, test.radius), test.hits);
             }
+        }
+    }
+}
+
+TEST_F(SkillRowsTest, BouncesHitEachOnceHoweverCloseTheyStand) {
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"damageType":1,"target":1,"attackRange":20,
+        "buttleId":1,"limitOfReleaseTimes":1}})");
+    const struct {
+        int next; // the target row of its bounces; 2 finds the one just hit, too
+        std::vector<float> places;
+        std::vector<int> hits;
+    } cases[] = {
+        {3, {5, 5.1f, 5.2f, 5.3f, 5.4f}, {1, 1, 1, 1, 0}},
+        {3, {5, 6, 7, 8, 9}, {1, 1, 1, 1, 0}},
+        {3, {5, 8, 11, 14, 17}, {1, 1, 1, 1, 0}},
+        {2, {5}, {1}},
+    };
+    for (const auto& test : cases) {
+        for (const char* pause : {"0", "0.1"}) {
+            SCOPED_TRACE(fmt::format("{} monsters from 5 to {}, {} s between bounces", test.places.size(),
+                                     test.places.back(), pause));
+            StartAnew();
+            UseRows<Config::ConfigCfgBullet>(fmt::format(R"({{1:{{"moveSpeed":20,"firstHurtRate":1,"isAOE":2,
+                "aoeRangeType":1,"aoeRangeWidth":4,"ejectionTarget":4,"bounceTaget":{},"ejectionTime":{}}}}})",
+                                                         test.next, pause));
+            EXPECT_EQ(Hits(test.places), test.hits);
         }
     }
 }
