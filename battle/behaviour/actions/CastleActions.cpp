@@ -38,6 +38,7 @@ void AttackCastle(AttributeEnemy& monster, BattleDatas& datas) {
     monster.SetIsStateDead(true);
     monster.BreakLifeLink();
     monster.SetHp(0);
+    monster.SetBuffData(eAttribute::IsCanNoAttacked, 1); // the wall's answer is for those still on the field
     if (!state.IsGuaji() && monster.Forward && monster.Forward->AttackPaths) HitWall(monster, datas);
 }
 

@@ -481,7 +481,10 @@ TEST_F(SkillRowsTest, AWallCastsThem) {
             AttributeEnemy& monster = PutMonster(isSweep ? Vec3{0.5f, 0, 0} : Vec3{5, 0, 3});
             BattleSkills::AddEndPointsSkillByTriggerSkill(1);
             Tick();
-            if (trigger == 1002) State().Datas.EndPointsMgr.DamageEndPoint(1);
+            if (trigger == 1002) { // one arrives, which is nearer than the other
+                AttributeEnemy& next = PutMonster({});
+                next.SetMoveSpeed(300);
+            }
             if (trigger == 4) {
                 AttributeEndPoint& wall = *State().Datas.EndPointsMgr[1];
                 wall.Skills->SetTriggerCastSkill(wall, eSkillTriggerType::DeadlyHit);
