@@ -24,7 +24,8 @@ LuaComponent* LuaComponent::Attach(SceneObject& go, const ScriptTable& table, co
     table.Set("transform", &go.GetTransform());
     const Ref<LuaComponent> component = As<LuaComponent>(go.AddComponent(type));
     table.Set("_component", component);
-    if (!component) TempLuaTable.Remove(go.InstanceId()); // it asks for none
+    TempLuaTable.Remove(go.InstanceId());          // the next one on the object gets its own
+    if (component) component->SetLuaModule(table); // a hidden one hasn't asked for it yet
     go.SetActive(true);
     return component.get();
 }

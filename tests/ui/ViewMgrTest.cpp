@@ -181,6 +181,17 @@ TEST_F(ViewMgrTest, AViewMayCloseAnotherAsItCloses) {
     GameSettings::IsMoveUIAndUnVisible = false;
 }
 
+TEST_F(ViewMgrTest, EachTableOnAHiddenObjectGetsItsOwnComponent) {
+    const ScriptTable tables[] = {MakeTable(), MakeTable()};
+    for (const ScriptTable& table : tables)
+        LuaComponent::Attach(*view, table, LuaComponent::StaticType());
+    view->GetTransform().Parent()->GetSceneObject().SetActive(true);
+    for (const ScriptTable& table : tables) {
+        EXPECT_EQ(table.Get("_component").AsObject<LuaComponent>()->LuaModule(), table);
+        EXPECT_EQ(table.Get("isInited"), Value(true));
+    }
+}
+
 TEST_F(ViewMgrTest, AViewThatIsBuiltLaterStaysCovered) {
     GameSettings::UIIsUseVexel = false;
     const View below = Open(), above = Open();
