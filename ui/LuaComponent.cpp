@@ -93,7 +93,7 @@ void LuaUIComponent::OnExit(bool isView) {
 }
 
 void LuaUIComponent::ShowComponents(bool visible) const {
-    if (GameSettings::IsMoveUIAndUnVisible && _loader) _loader->parts.SetVisible(visible);
+    if ((visible || GameSettings::IsMoveUIAndUnVisible) && _loader) _loader->parts.SetVisible(visible);
 }
 
 void LuaUIComponent::SetVisible(bool visible) {

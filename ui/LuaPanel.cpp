@@ -15,6 +15,8 @@ namespace Orvan {
 
 ORVAN_DEFINE(LuaPanel)
 
+LuaPanel::LuaPanel() : mIsMoved(GameSettings::IsMoveUIAndUnVisible) {}
+
 void LuaPanel::BuildUI() {
     if (GameSettings::UIIsUseVexel) return PanelBuild();
     Retry(&LuaPanel::PanelBuild);
@@ -71,7 +73,8 @@ void LuaPanel::OnExit() {
 }
 
 void LuaPanel::SetVisible(bool active) {
-    mIsShown = active; // scripts may change their mind on the way
+    const bool wasShown = std::exchange(mIsShown, active); // scripts may change their mind on the way
+    if (wasShown && !active) mIsMoved = GameSettings::IsMoveUIAndUnVisible;
     if (!active) Guarded(*this, "OnBeginExit", [&] { OnBeginExit(); }); // it goes in any case
     if (mIsShown != active) return;
     Move(active);
@@ -93,13 +96,14 @@ void LuaPanel::SetCanvasEnable(bool active, bool isNotifyLua) {
 }
 
 bool LuaPanel::IsVisibleView() const {
-    return isRelease || !GameSettings::IsMoveUIAndUnVisible;
+    return isRelease || !mIsMoved;
 }
 
 void LuaPanel::Move(bool active) {
-    constexpr float kAway = 999999;
-    if (!GameSettings::IsMoveUIAndUnVisible) return;
-    ViewRootGO->GetTransform().SetLocalPosition(active ? Vec3{0, 0, 0} : Vec3{kAway, kAway, kAway});
+    constexpr Vec3 kAway{999999, 999999, 999999};
+    Transform& root = ViewRootGO->GetTransform();
+    const bool isBack = active && root.LocalPosition() == kAway;
+    if (GameSettings::IsMoveUIAndUnVisible || isBack) root.SetLocalPosition(active ? Vec3::Zero : kAway);
 }
 
 void LuaPanel::SetRaycaster(bool enable) {

@@ -5,12 +5,15 @@
 
 namespace Orvan {
 
-// The screen of a module, driven by a script table. Hidden views are switched off, or, while the setting
-// `IsMoveUIAndUnVisible` is on and the module does not release, moved out of sight.
+// The screen of a module, driven by a script table. Views are hidden by switching them off, or, while the
+// setting `IsMoveUIAndUnVisible` is on and the module does not release, by moving them out of sight. They
+// come back the same way, whatever the setting is by then.
 class LuaPanel : public LuaComponent {
     ORVAN_TYPE(LuaPanel, LuaComponent)
 
 public:
+    LuaPanel();
+
     bool isRelease = false;
     Ref<SceneObject> ViewGO;     // the view
     Ref<SceneObject> ViewRootGO; // above it, with the canvas
@@ -25,7 +28,7 @@ public:
     // Shows or hides the canvas, and tells the script ("OnCanvas") when asked to.
     void SetCanvasEnable(bool active, bool isNotifyLua);
     bool IsVisibleView() const; // hidden by switching it off
-    void Move(bool active);     // into sight or out of it; nothing unless views are moved
+    void Move(bool active);     // into sight, or out of it if views are moved
 
     // These do nothing unless the view is one that is moved.
     void SetRaycaster(bool enable);
@@ -56,6 +59,7 @@ private:
     bool mIsEntered = false;     // its script has to hear of the exit
     bool mIsCovered = false;     // by another view: its canvas stays off
     bool mIsFinishEnter = false; // has been entered at least once
+    bool mIsMoved;               // when it is hidden, rather than switched off
 };
 
 } // namespace Orvan

@@ -6,6 +6,7 @@
 #include "ui/GameMediator.h"
 #include "ui/ScreenAdapters.h"
 #include "ui/UIDepth.h"
+#include "ui/binder/ComViewLoader.h"
 
 namespace Orvan {
 namespace {
@@ -178,6 +179,32 @@ TEST_F(ViewMgrTest, AViewMayCloseAnotherAsItCloses) {
     views.Open(*view.panel, *view.module);
     views.Close(view.panel, *view.module);
     EXPECT_TRUE(below.IsShown() && !view.IsShown());
+    GameSettings::IsMoveUIAndUnVisible = false;
+}
+
+// Scripts may switch the setting while a view is hidden.
+TEST_F(ViewMgrTest, AViewComesBackAsItWasHidden) {
+    for (const bool isMoved : {false, true}) {
+        GameSettings::IsMoveUIAndUnVisible = isMoved;
+        const View view = Open();
+        view.panel->isRelease = false;
+        Lines calls;
+        const ScriptTable part = MakeTable(), inner = MakeTable({{"OnEnter", Noting(calls, "enter")}});
+        SceneObject& shown = *view.panel->ViewGO;
+        const auto addPart = [](const ScriptTable& owner, SceneObject& place, const ScriptTable& added) {
+            owner.Get("loader").AsShared<ComViewLoader>()->parts.AddUIComponent(place, added);
+        };
+        addPart(view.panel->LuaModule(), shown, part);
+        addPart(part, *SceneObject::Create("inner", &shown.GetTransform()), inner);
+        views.Close(view.panel, *view.module);
+        GameSettings::IsMoveUIAndUnVisible = !isMoved;
+        view.panel->SetVisible(false); // once more
+        views.Open(*view.panel, *view.module);
+        EXPECT_TRUE(view.IsShown() && view.panel->ViewRootGO->ActiveInHierarchy());
+        EXPECT_EQ(view.panel->ViewRootGO->GetTransform().LocalPosition(), Vec3::Zero);
+        EXPECT_THAT(calls, ElementsAre("enter", "enter"));
+        views.Close(view.panel, *view.module);
+    }
     GameSettings::IsMoveUIAndUnVisible = false;
 }
 
