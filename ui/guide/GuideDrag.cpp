@@ -43,7 +43,9 @@ void GuideDrag::OnDown(PointerData& data) {
     _isCanDrag = _isCanDrag || _appointedTransform ||
                  (target && &target->GetSceneObject() == IGuideBattle::Get().FindViewAt(data.position));
     if (_isCanDrag && !HasAppointedPos() && _appointedAttrID == kNone) Check(gesture);
-    TouchMgr::Instance().GuideEvent(TouchEventType::TouchStart, gesture);
+    // While no step runs, the battle would begin a cast, and never hear that the finger is lifted.
+    if (_isCanDrag || mGuide.IsRunning())
+        TouchMgr::Instance().GuideEvent(TouchEventType::TouchStart, gesture);
 }
 
 void GuideDrag::OnDragBegin(PointerData& data) {
