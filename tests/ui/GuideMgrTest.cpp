@@ -1,6 +1,7 @@
 #include "ui/guide/GuideMgr.h"
 #include "UiFixture.h"
 #include "core/modules/EventKeys.h"
+#include "core/util/ConstLayer.h"
 #include "ui/controls/ButtonEx.h"
 #include "ui/controls/DragItem.h"
 #include "ui/controls/ImageEx.h"
@@ -12,7 +13,7 @@ namespace {
 class FakeBattle : public IGuideBattle {
 public:
     SceneObject* hit = nullptr;
-    bool hasRanges = false, hasCastRange = false, isPausedBySkill = false;
+    bool hasRanges = false, hasCastRange = false;
     float depth = 1;
 
     FakeBattle() { Install(this); }
@@ -24,7 +25,6 @@ public:
     void HideRanges() override { hasRanges = false; }
     void SetCastRangeVisible(bool isVisible) override { hasCastRange = isVisible; }
     void SetLifted(const SceneObject&, bool) override {}
-    bool IsBattleNotChangeLayer() override { return !isPausedBySkill; }
     float GetEffectCamDepth() override { return depth; }
     void SetEffectCamDepth(float value) override { depth = value; }
 };
@@ -139,21 +139,17 @@ TEST_F(GuideMgrTest, AStopEndsTheDragThatIsUnderWay) {
     EXPECT_THAT(calls, ElementsAre("begin", "end"));
 }
 
-TEST_F(GuideMgrTest, ATargetGetsItsLayerBackAfterASkillThatPausedTheBattle) {
+TEST_F(GuideMgrTest, EachPartOfATargetGetsItsLayerBack) {
+    SceneObject* part = SceneObject::Create("part", &tower->GetTransform());
+    part->layer = ConstLayer::Attacker;
     guide._doSearching("tower", GuideMgr::SCENE, "", "");
-    guide._doSceneTarget();
-    battle.isPausedBySkill = true;
-    guide._clearSceneTarget(); // the skill shows the tower above the overlay, too
-    EXPECT_NE(tower->layer, 0);
-    battle.isPausedBySkill = false;
-    guide._doSceneTarget();
-    guide._clearSceneTarget();
-    EXPECT_EQ(tower->layer, 0);
-
-    guide._doSceneTarget();
-    guide._doStop();
-    guide._clearSceneTarget();
-    EXPECT_EQ(tower->layer, 0);
+    for (const bool isStopped : {false, true}) {
+        guide._doSceneTarget();
+        EXPECT_TRUE(tower->layer == ConstLayer::FxLayer && part->layer == ConstLayer::FxLayer);
+        if (isStopped) guide._doStop();
+        guide._clearSceneTarget();
+        EXPECT_TRUE(tower->layer == 0 && part->layer == ConstLayer::Attacker);
+    }
 }
 
 TEST_F(GuideMgrTest, ADragEndsOnlyWhereTheTutorialWantsIt) {
@@ -194,6 +190,9 @@ TEST_F(GuideMgrTest, ADragEndsOnlyWhereTheTutorialWantsIt) {
     DragTo(goal);
     Lift();
     EXPECT_THAT(Touches(), ElementsAre("2", "7"));
+    guide.SetGuideState(static_cast<int>(GuideMgr::eGuideState::Stop));
+    Tap(kMiddle);
+    EXPECT_THAT(Touches(), IsEmpty()) << "the battle would begin what never ends";
     guide._clearSceneTarget();
     EXPECT_EQ(battle.depth, 1);
     EXPECT_EQ(tower->layer, 0);

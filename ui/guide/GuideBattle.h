@@ -28,9 +28,9 @@ public:
     virtual void HideRanges() = 0;
     virtual void SetCastRangeVisible(bool isVisible) = 0; // what the player's own drag shows
 
-    // Keeps the object above the mask, whatever casts do to it, if it is an entity's.
+    // Shows the object above the mask, if it is an entity's. It stays there as long as the tutorial or a
+    // skill wants that.
     virtual void SetLifted(const SceneObject& view, bool isLifted) = 0;
-    virtual bool IsBattleNotChangeLayer() = 0;
     virtual float GetEffectCamDepth() = 0; // of the camera that draws lifted objects
     virtual void SetEffectCamDepth(float depth) = 0;
 

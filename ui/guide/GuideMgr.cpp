@@ -34,7 +34,6 @@ class NoBattle : public IGuideBattle {
     void HideRanges() override {}
     void SetCastRangeVisible(bool) override {}
     void SetLifted(const SceneObject&, bool) override {}
-    bool IsBattleNotChangeLayer() override { return false; }
     float GetEffectCamDepth() override { return 0; }
     void SetEffectCamDepth(float) override {}
 };
@@ -186,11 +185,14 @@ void GuideMgr::_doSceneTarget() {
     if (!_originEffectDepth) _originEffectDepth = IGuideBattle::Get().GetEffectCamDepth();
     if (_lifted != _currentSceneRaycastTransform) {
         PutLiftedBack();
-        _originSceneGOLayer = _currentRaycastGO->layer;
         _lifted = _currentSceneRaycastTransform;
         IGuideBattle::Get().SetLifted(*_currentRaycastGO, true);
     }
-    UtilGameObject::ChangeLayerRecursively(_currentSceneRaycastTransform.get(), ConstLayer::FxLayer);
+    for (const Transform* part : _currentRaycastGO->GetComponentsInChildren<Transform>(true)) {
+        SceneObject& object = part->GetSceneObject();
+        if (object.layer == ConstLayer::FxLayer) continue; // the battle has lifted it
+        _liftedParts.emplace_back(&object, std::exchange(object.layer, ConstLayer::FxLayer));
+    }
     IGuideBattle::Get().SetEffectCamDepth(kAboveBackground);
 }
 
@@ -203,10 +205,10 @@ void GuideMgr::_clearSceneTarget() {
 }
 
 void GuideMgr::PutLiftedBack() {
-    if (!_lifted || !IGuideBattle::Get().IsBattleNotChangeLayer()) return;
-    const Ref<Transform> lifted = std::exchange(_lifted, nullptr);
-    UtilGameObject::ChangeLayerRecursively(lifted.get(), _originSceneGOLayer);
-    IGuideBattle::Get().SetLifted(lifted->GetSceneObject(), false);
+    for (const auto& [part, layer] : std::exchange(_liftedParts, {}))
+        if (part) part->layer = layer;
+    if (const Ref<Transform> lifted = std::exchange(_lifted, nullptr))
+        IGuideBattle::Get().SetLifted(lifted->GetSceneObject(), false);
 }
 
 void GuideMgr::_doUINormal(float offsetX, float offsetY, bool isCheckVisibility) {

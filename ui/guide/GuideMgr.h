@@ -99,7 +99,7 @@ private:
     void OnTouch(PointerData& data);
 
     template <class... Args> void CallCtrl(const char* name, const Args&... args) const;
-    void PutLiftedBack(); // onto its layer
+    void PutLiftedBack();
 
     eGuideState _state = eGuideState::Stop;
     ScriptTable _luaCtrl;
@@ -108,9 +108,9 @@ private:
     Ref<ButtonEx> _btnTouch;
     Ref<Tween> _tweenFinger;
     Ref<UIBehaviour> _currentUIComp; // button or toggle of a UI target
-    Ref<Transform> _lifted;          // the scene target whose layer has not been restored yet
-    int _originSceneGOLayer = 0;
-    std::optional<float> _originEffectDepth; // while a scene target is lifted
+    Ref<Transform> _lifted;          // the scene target that is shown above the background
+    std::vector<std::pair<Ref<SceneObject>, int>> _liftedParts; // with their own layers
+    std::optional<float> _originEffectDepth;                    // while a scene target is lifted
     int _countUIError = 0;
     Ref<UIDepth> _compDepthRoot;
     GuideDrag _drag{*this};

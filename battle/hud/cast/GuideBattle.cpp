@@ -92,10 +92,6 @@ void GuideBattle::SetLifted(const SceneObject& object, bool isLifted) {
     isLifted ? view->SetLayer(ConstLayer::FxLayer) : view->RestoreLayer();
 }
 
-bool GuideBattle::IsBattleNotChangeLayer() {
-    return UtilBattle::IsBattleNotChangeLayer;
-}
-
 float GuideBattle::GetEffectCamDepth() {
     return MainCamera::Instance().Comp->GetEffectCamDepth();
 }

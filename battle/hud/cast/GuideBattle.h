@@ -19,7 +19,6 @@ public:
     void HideRanges() override;
     void SetCastRangeVisible(bool isVisible) override;
     void SetLifted(const SceneObject& view, bool isLifted) override;
-    bool IsBattleNotChangeLayer() override;
     float GetEffectCamDepth() override;
     void SetEffectCamDepth(float depth) override;
 

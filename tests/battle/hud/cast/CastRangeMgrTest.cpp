@@ -38,7 +38,9 @@ protected:
         UseRows<Config::ConfigCfgBullet>(R"({1:{"res":1,"moveSpeed":1,"aoeRangeType":1,"aoeRangeWidth":1}})");
         UseRows<Config::ConfigCfgSkill>(R"({
             1:{"type":2,"skillType":9,"skillTriggerType":7,"castType":1,"target":1,"buttleId":1,
-               "attackRange":3,"waitTime":10,"implementTime":0.5}})");
+               "attackRange":3,"waitTime":10,"implementTime":0.5},
+            2:{"type":2,"skillType":9,"skillTriggerType":7,"castType":1,"target":1,"buttleId":1,
+               "attackRange":3,"waitTime":10,"implementTime":0.5,"maskTime":0.5}})");
         for (const char* path : {"tower", "monster"})
             loader.AddTemplate(path, R"({"name": "model", "children": [{"name": "turn",
                 "components": [{"type": "Orvan.Animator", "clips": ["run"], "lengths": [1]}]}]})");
@@ -111,6 +113,21 @@ protected:
     bool IsCast() const {
         return std::count(host.calls.begin(), host.calls.end(),
                           "Notify.CtrlCsToLua " + ToText(ConstCtrl::GuideEventOver)) == 1;
+    }
+
+    GuideMgr& StartGuide() {
+        GuideMgr& guide = GuideMgr::Instance();
+        guide.Init(MakeTable());
+        guide.SetGuideState(static_cast<int>(GuideMgr::eGuideState::Step));
+        guide.SetBgRaycast(true);
+        camera->GetTransform().SetParent(&SceneObject::Create("CamRoot")->GetTransform());
+        MainCamera::Instance().Init();
+        guide._doSearching(ToText(tower->ID()), GuideMgr::SCENE, "", "");
+        guide._doSceneTarget();
+        guide._doSceneNormal(0, 0);
+        guide._setTouchSize(60, 60);
+        guide.SetAppointedGuidePos(2, 0, 0, false);
+        return guide;
     }
 
     Vec3 AimedAt() const { return tower->CurActiveSkill()->ActivePos; }
@@ -283,18 +300,8 @@ TEST_F(CastRangeMgrTest, ScriptsHearWhereAnAreaWasPlaced) {
 
 // The tutorial wants the skill at one point. Its touch area lies over the tower.
 TEST_F(CastRangeMgrTest, TheTutorialAllowsOnlyTheAppointedPoint) {
-    GuideMgr& guide = GuideMgr::Instance();
-    guide.Init(MakeTable());
-    guide.SetGuideState(static_cast<int>(GuideMgr::eGuideState::Step));
-    guide.SetBgRaycast(true);
-    camera->GetTransform().SetParent(&SceneObject::Create("CamRoot")->GetTransform());
-    MainCamera::Instance().Init();
+    GuideMgr& guide = StartGuide();
     const EntityBattle& view = *BattleRender::Instance().SafeGetEntityBy(tower->ID());
-    guide._doSearching(ToText(tower->ID()), GuideMgr::SCENE, "", "");
-    guide._doSceneTarget();
-    guide._doSceneNormal(0, 0);
-    guide._setTouchSize(60, 60);
-    guide.SetAppointedGuidePos(2, 0, 0, false);
     for (const float distance : {201.0f, 199.5f}) {
         Drag(Pixel(2, 0) + Vec2{0, distance});
         const bool isNear = distance < GuideMgr::DISTANCE_APPOINTED_POS;
@@ -315,6 +322,43 @@ TEST_F(CastRangeMgrTest, TheTutorialAllowsOnlyTheAppointedPoint) {
     ExpectNothingLeft();
     Lift();
     EXPECT_FALSE(IsCast());
+}
+
+// The scripts lift the tower whenever the player doesn't drag.
+TEST_F(CastRangeMgrTest, AfterASkillThatStopsTheBattleTheTowerIsBelowTheMaskAgain) {
+    BattleSkills::AddActiveSkillByTower(*tower, 2, 0, 0, 0, 1, 1);
+    tower->SetCurEnergy(10);
+    const SceneObject& view = BattleRender::Instance().SafeGetEntityBy(tower->ID())->GetSceneObject();
+    const auto layers = [&view] {
+        std::vector<int> found;
+        for (const Transform* part : view.GetComponentsInChildren<Transform>(true))
+            found.push_back(part->GetSceneObject().layer);
+        return found;
+    };
+    const std::vector<int> before = layers();
+    Battle().StartBattle();
+    GuideMgr& guide = StartGuide();
+    Drag(Pixel(2, 0));
+    guide._clearSceneTarget();
+    Lift();
+    ASSERT_TRUE(BattleProxy::Instance().IsPause());
+    guide._doSceneTarget();
+    guide._clearSceneTarget();
+    guide._doStop();
+    EXPECT_NE(layers(), before) << "the skill shows it";
+    Step(20);
+    EXPECT_FALSE(BattleProxy::Instance().IsPause());
+    EXPECT_EQ(layers(), before);
+}
+
+// As when a script forgets to begin the step.
+TEST_F(CastRangeMgrTest, APressBesideTheTutorialsTowerLeavesNothingBehind) {
+    GuideMgr& guide = StartGuide();
+    guide.SetGuideState(static_cast<int>(GuideMgr::eGuideState::Stop));
+    guide._setTouchSize(600, 600);
+    Tap(kMiddle + Vec2{250, 0});
+    EXPECT_FALSE(Casting().IsCanDrag());
+    EXPECT_FALSE(BattleProxy::Instance().IsPause());
 }
 
 } // namespace
