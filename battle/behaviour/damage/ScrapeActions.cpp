@@ -92,8 +92,10 @@ void ActionScrapeEnemy::HitInRange(Bullet& bullet, BattleDatas& datas, eRangeTyp
 }
 
 void ActionBoomerangScrape::Execute(AttributeEntity& entity, BattleDatas& datas) const {
-    ActionScrapeEnemy::Execute(entity, datas);
     auto* bullet = AsKind<AttributeBoomerang>(&entity);
+    // Its first step back would leave those behind who stand where it has turned.
+    if (bullet && bullet->IsBackward && bullet->AttackedEntities.empty()) CheckTargets(*bullet, datas);
+    ActionScrapeEnemy::Execute(entity, datas);
     if (!bullet || bullet->IsBackward || !bullet->Source) return;
     if (Vec3::Distance(bullet->PosCurrent(), bullet->Source->PosCurrent()) < bullet->Distance) return;
     bullet->IsBackward = true;

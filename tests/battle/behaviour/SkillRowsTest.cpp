@@ -411,7 +411,7 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         float height = 0; // of the tower
     } cases[] = {
         {R"("type":24,"buttleId":3)", {3, 8, 14.5f, 18}, {1, 1, 1, 1}},
-        {R"("type":36,"buttleId":4)", {14.5f, 18, 23}, {2, 2, 0}}, // it turns at 20
+        {R"("type":36,"buttleId":4)", {14.5f, 18, 20.9f, 23}, {2, 2, 2, 0}}, // it turns at 20
         {R"("type":36,"buttleId":5)", {3, 18, 45}, {2, 2, 2}},
         {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[2])",
          {5, 5.8f, 9.5f},
