@@ -12,7 +12,7 @@ namespace {
 constexpr int Angle90G = 10;
 constexpr int Angle45G = 14;
 
-// A goal in the middle of a hero's square is shut in: no need to look everywhere for a way.
+// Whether a place in the middle of others' squares can't be reached from `start`.
 bool IsShutIn(const PVPMap& map, const UserContext& context, PathCell start, PathCell end) {
     if (std::abs(start.x - end.x) <= 1 && std::abs(start.y - end.y) <= 1) return false;
     for (int x = end.x - 1; x <= end.x + 1; ++x) {
@@ -46,7 +46,11 @@ bool AStarPath::FindPath(const PVPMap& map, const UserContext& context, PathCell
     first.H = 0;
     last.x = end.x;
     last.y = end.y;
-    if (!FindWay(map, context, first, last)) return false;
+    // One who has come in or back to life in the middle of another's square walks out of it as the other.
+    UserContext walker = context;
+    if (map.IsInside(start.x, start.y) && IsShutIn(map, context, end, start))
+        walker.ID = map.Get(start.x, start.y);
+    if (!FindWay(map, walker, first, last)) return false;
     IsPrune ? PrunePath(last, path) : RepairPath(last, path);
     std::reverse(path.begin(), path.end());
     return true;
