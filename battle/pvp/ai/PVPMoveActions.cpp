@@ -104,7 +104,12 @@ bool PVPActionGridMove(PVPEntity& en, PVPDatas& datas) {
         const int x = UtilGrid::WorldToCellX(goal.x), y = UtilGrid::WorldToCellY(goal.z);
         move.SetTargetId(en.TargetData().MoveTargetId());
         UtilBattle::LogDebug("[PVPActionGridMove] frame ", datas.Now(), " id ", en.ID(), " pos ", x, " ", y);
-        if (!move.Search(x, y, datas.Now())) return true; // tries again in the next frame
+        if (!move.Search(x, y, datas.Now())) { // tries again in the next frame
+            // Within one cell there is no way to look for, but the goal may be too far to strike at.
+            if (x == move.CX && y == move.CY)
+                en.SetPos(Vec3::MoveTowards(en.Position(), goal, en.MoveSpeed()), datas);
+            return true;
+        }
     }
     MoveOnPath(en, datas);
     return true;
