@@ -108,12 +108,11 @@ namespace {
 
 void ChooseAlly(PVPEntity& en, PVPDatas& datas) {
     float best = FLT_MAX;
-    for (const auto& [id, hero] : datas.Partners(en)) {
-        if (hero == &en || hero->IsDead()) continue;
-        const float distance = UtilMath::PointDistanceIgnoreY(hero->Position(), en.Position());
+    for (const PVPEntity* ally : PVPTargetMgr::GetFoes(en, datas)) {
+        const float distance = UtilMath::PointDistanceIgnoreY(ally->Position(), en.Position());
         if (distance >= best) continue;
         best = distance;
-        en.TargetData().SetMoveTargetId(id);
+        en.TargetData().SetMoveTargetId(ally->ID());
     }
 }
 

@@ -20,13 +20,6 @@ PVPEntity* MoveTarget(const PVPEntity& en, PVPDatas& datas) {
     return id > 0 ? datas.Get(id) : nullptr;
 }
 
-template <class Test> bool AnyOpponent(const PVPEntity& en, PVPDatas& datas, Test test) {
-    for (const auto& [id, hero] : datas.Opponents(en)) {
-        if (test(*hero)) return true;
-    }
-    return false;
-}
-
 } // namespace
 
 bool PVPConIsDead(PVPEntity& en, PVPDatas&) {
@@ -124,21 +117,22 @@ bool PVPConIsTargetNotTauntTarget(PVPEntity& en, PVPDatas& datas) {
 }
 
 bool PVPConOpponentsNotAllDead(PVPEntity& en, PVPDatas& datas) {
-    return AnyOpponent(en, datas, [](const PVPEntity& hero) { return !hero.IsDead(); });
+    return !PVPTargetMgr::GetFoes(en, datas).empty();
 }
 
 bool IsTargetInSearchRange(PVPEntity& en, PVPDatas& datas) {
     const float x = en.Position().x, range = en.SearchTargetRange();
-    return AnyOpponent(en, datas, [&](const PVPEntity& hero) {
-        return !hero.IsDead() && std::abs(hero.Position().x - x) < range;
-    });
+    return std::ranges::any_of(PVPTargetMgr::GetFoes(en, datas),
+                               [&](const PVPEntity* foe) { return std::abs(foe->Position().x - x) < range; });
 }
 
 bool HasTargetInAttackRange(PVPEntity& en, PVPDatas& datas) {
     const PVPSkillBase* skill = en.SkillData()->NormalSkill();
-    return skill && AnyOpponent(en, datas, [&](const PVPEntity& hero) {
-               return UtilMath::PointDistanceIgnoreY(hero.Position(), en.Position()) < skill->AttackRange;
-           });
+    for (const auto& [id, hero] : datas.Opponents(en)) {
+        const float distance = UtilMath::PointDistanceIgnoreY(hero->Position(), en.Position());
+        if (skill && distance < skill->AttackRange) return true;
+    }
+    return false;
 }
 
 bool PVPConIsMoving(PVPEntity& en, PVPDatas&) {

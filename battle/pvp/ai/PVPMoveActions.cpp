@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "battle/pvp/IPVPRenderBridging.h"
 #include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/PVPSettings.h"
@@ -6,6 +8,7 @@
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/grid/PVPComMove.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
+#include "battle/pvp/targets/PVPTargetMgr.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/UtilGrid.h"
 #include "core/util/UtilMath.h"
@@ -17,6 +20,15 @@ namespace {
 // Towards the other side.
 Vec3 Ahead(const PVPEntity& en) {
     return en.Side() == eBattleSide::Defense ? Vec3::Left : Vec3::Right;
+}
+
+// Ahead, or back when all whom it goes for lie behind: they have passed each other.
+Vec3 TowardsFoes(const PVPEntity& en, const PVPDatas& datas) {
+    const Vec3 ahead = Ahead(en);
+    const auto isAhead = [&](const PVPEntity* foe) {
+        return (foe->Position().x - en.Position().x) * ahead.x >= 0;
+    };
+    return std::ranges::any_of(PVPTargetMgr::GetFoes(en, datas), isAhead) ? ahead : -ahead;
 }
 
 void LogMove(std::string_view tag, const PVPDatas& datas, const PVPEntity& en, const Vec3& pos) {
@@ -39,8 +51,8 @@ bool PVPActionUpdateDefenseTargetPos(PVPEntity& en, PVPDatas& datas) {
     return SetTargetPos(en, datas, en.AttackData().DefenseId);
 }
 
-bool PVPActionForwardUpdateTargetPos(PVPEntity& en, PVPDatas&) {
-    const Vec3 direction = Ahead(en);
+bool PVPActionForwardUpdateTargetPos(PVPEntity& en, PVPDatas& datas) {
+    const Vec3 direction = TowardsFoes(en, datas);
     Vec3& goal = en.BaseData().TargetPosition;
     for (int k = 1; k <= 9; ++k) {
         goal = en.Position() + direction * static_cast<float>(k) * 2.0f;

@@ -138,7 +138,8 @@ bool PVPSkillBase::IsEntityCanCast(PVPEntity& en, bool isCheckState) const {
 }
 
 bool PVPSkillBase::IsCanCastByCheckState(PVPEntity& en) const {
-    if (en.IsCharmed() || en.IsStunning() || en.FearRadius() > 0 || en.SheepStateCount > 0) return false;
+    if (en.IsStunning() || en.FearRadius() > 0 || en.SheepStateCount > 0) return false;
+    if (en.IsCharmed() && !IsNormalSkill()) return false;
     if (en.KnockData().KnockFrames > 0) return false;
     return en.IsOnlyCanCastNormalAndDieSkill <= 0 || IsNormalSkill() || IsDieSkill();
 }

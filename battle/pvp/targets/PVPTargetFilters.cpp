@@ -69,8 +69,12 @@ void AddSelectable(const Query& query, const PVPHeroes& heroes) {
 }
 
 void NotSide(const Query& query) {
-    const bool isCharmed = query.en.Source && query.en.Source->IsCharmed();
-    AddSelectable(query, isCharmed ? query.datas.Partners(query.en) : query.datas.Opponents(query.en));
+    const PVPEntity* source = query.en.Source.get();
+    const bool isCharmed = source && source->IsCharmed();
+    for (const auto& [id, hero] :
+         isCharmed ? query.datas.Partners(query.en) : query.datas.Opponents(query.en)) {
+        if (hero != source && PVPTargetMgr::IsCanBeSelectAsTarget(*hero)) query.ret.push_back(hero);
+    }
 }
 
 void AllSameSide(const Query& query) {
@@ -186,7 +190,8 @@ void SelectNearSearchEnemy(const Query& query) {
     PVPEntity* nearest = nullptr;
     float best = FLT_MAX;
     for (const auto& [id, hero] : query.datas.Opponents(query.en)) {
-        if (hero->IsDead() || std::abs(hero->Position().x - pos.x) >= range) continue;
+        if (hero->IsDead() || hero->IsNotSelectable()) continue;
+        if (std::abs(hero->Position().x - pos.x) >= range) continue;
         const float distance = UtilMath::PointDistanceIgnoreY(hero->Position(), pos);
         if (distance >= best) continue;
         best = distance;

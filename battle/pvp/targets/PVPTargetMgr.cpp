@@ -1,5 +1,7 @@
 #include "battle/pvp/targets/PVPTargetMgr.h"
 
+#include <algorithm>
+
 #include "battle/pvp/PVPDatas.h"
 #include "battle/pvp/entities/PVPEntity.h"
 #include "battle/pvp/targets/PVPTargetFilters.h"
@@ -120,6 +122,16 @@ bool PVPTargetMgr::IsCanBeSelectAsTarget(const PVPEntity& entity) {
     UtilBattle::LogDebug(entity.ID(), " ", entity.GetType().FullName(), " ", entity.IsDead(), " ",
                          entity.IsRun, " ", entity.IsNotSelectable());
     return entity.IsRun && !entity.IsDead() && !entity.IsNotSelectable();
+}
+
+PVPTargets PVPTargetMgr::GetFoes(const PVPEntity& hero, const PVPDatas& datas) {
+    PVPTargets foes;
+    for (const auto& [id, other] : hero.IsCharmed() ? datas.Partners(hero) : datas.Opponents(hero)) {
+        if (other != &hero && !other->IsDead()) foes.push_back(other);
+    }
+    const auto isHidden = [](const PVPEntity* foe) { return foe->IsNotSelectable(); };
+    if (!std::ranges::all_of(foes, isHidden)) std::erase_if(foes, isHidden);
+    return foes;
 }
 
 } // namespace Orvan

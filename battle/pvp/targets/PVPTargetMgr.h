@@ -38,6 +38,9 @@ public:
     PVPEntity* GetSameSideNeedEntity(PVPEntity& en, PVPDatas& datas); // the hero of `ComNeedIdTarget`
 
     static bool IsCanBeSelectAsTarget(const PVPEntity& entity);
+    // Whom a hero goes for: its living enemies, or its allies while it is charmed. Those who can't be chosen
+    // are among them only when there is nobody else.
+    static PVPTargets GetFoes(const PVPEntity& hero, const PVPDatas& datas);
 
 private:
     PVPEntity* GetFirst(PVPEntity& en, std::initializer_list<ePVPTargetCondition> conList, PVPDatas& datas);

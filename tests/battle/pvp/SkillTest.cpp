@@ -345,7 +345,7 @@ TEST_F(TargetTest, DrawsOncePerEntryTooMany) {
 
 TEST_F(TargetTest, CharmedHeroTurnsOnItsOwnSideAndTauntsComeFirst) {
     Entity(1).SetBuffData(eAttribute::Charmed, 1);
-    EXPECT_THAT(Choose("100", 0), ElementsAre(1, 2));
+    EXPECT_THAT(Choose("100", 0), ElementsAre(2));
     UseRows<Config::ConfigCfgBuff>(R"({8:{"type":220,"value":1,"mathType":2,"duration":100}})");
     BuffMgr::AddBuff(8, Entity(5), Entity(5), nullptr, pvp.DatasInstance);
     EXPECT_THAT(Choose("101,106", 1), ElementsAre(5));
