@@ -24,6 +24,8 @@ PVPEntityHitBomb* CreateEntityHitBomb(PVPEntity& sourceEntity, PVPEntity& target
     auto* bomb = HeroFight().CreateEntity<PVPEntityHitBomb>();
     bomb->SetData(sourceEntity, kMode);
     bomb->ChaseTarget = &targetEntity;
+    bomb->PlaceAt(targetEntity.Position(), HeroFight()); // it may explode in its first frame
+    bomb->AimAt(targetEntity.Position());
     bomb->AttackData().AttackId = sourceEntity.ID();
     HeroFight().AddDelayOtherEntity(*bomb, 0);
     return bomb;

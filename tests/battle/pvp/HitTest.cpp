@@ -218,6 +218,17 @@ TEST_F(HitTest, BombCountsHits) {
     EXPECT_EQ(bombs->CountBombById(5), 0);
 }
 
+// Also in its first frame.
+TEST_F(HitTest, BombExplodesWhereItsCarrierStands) {
+    UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[100,107]}})");
+    UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":60},
+        5:{"firstHurtRate":3,"moveSpeed":60,"explodeTarget":1,"aoeRangeType":1,"aoeRangeWidth":1}})");
+    StartDuel();
+    CastNew(std::string(kAttack) + R"(,"bomb":[5,0,0,1])");
+    RunTo(pvp.Now() + 4);
+    EXPECT_EQ(Entity(defender).Hp(), 700);
+}
+
 // A hero that draws attacks and damage to itself does so no longer than it lives.
 TEST_F(HitTest, TheDeadGuardNobody) {
     StartDuel();
