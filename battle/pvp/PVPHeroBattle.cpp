@@ -190,15 +190,24 @@ void PVPHeroBattle::MoveBeside(AttributeBase& entity, AttributeBase& other) {
     if (Pvp(other).MoveData()) Pvp(entity).SetPos(PVPRoster::GetRolePos(Pvp(other)), HeroFight());
 }
 
-// Straight away from the source, or towards it, as far as the way is free.
+// Straight away from the source, or towards it but not past it, to the farthest free place.
 void PVPHeroBattle::Push(AttributeBase& source, AttributeBase& target,
                          const Config::ConfigItemCfgTriggerEffect& config) {
     PVPEntity& hero = Pvp(target);
     if (!hero.MoveData()) return;
     const Vec3 way = hero.Position() - Pvp(source).Position();
-    const Vec3 direction = Vec3{way.x, 0, way.z}.Normalized() * (config.isReverseDir == 1 ? -1.0f : 1.0f);
-    const Vec3 end = hero.Position() + direction * (config.pushSpeed * config.pushDuration);
-    if (!hero.MoveData()->IsCanMoveTo(end.x, end.z)) return;
+    const Vec3 ground{way.x, 0, way.z};
+    const bool isPulled = config.isReverseDir == 1;
+    const Vec3 direction = ground.Normalized() * (isPulled ? -1.0f : 1.0f);
+    constexpr float kLongestBoard = 400, kStep = 0.1f;
+    const float most = isPulled ? ground.Length() : kLongestBoard;
+    float length = std::min(config.pushSpeed * config.pushDuration, most);
+    Vec3 end = hero.Position() + direction * length;
+    while (!hero.MoveData()->IsCanMoveTo(end.x, end.z)) {
+        length -= kStep;
+        if (!(length > 0)) return;
+        end = hero.Position() + direction * length;
+    }
     PVPComKnock& knock = hero.KnockData();
     if (knock.KnockFrames > 0) return;
     knock.KnockStartPos = hero.Position();

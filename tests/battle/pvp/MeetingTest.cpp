@@ -1,0 +1,109 @@
+// How heroes come to those whom they strike, and whom that may be.
+
+#include "FightFixture.h"
+#include "battle/pvp/entities/PVPComponents.h"
+#include "battle/shared/buffs/IBattle.h"
+
+namespace Orvan {
+namespace {
+
+using enum eBattleSide;
+
+class MeetingTest : public FightFixture {
+protected:
+    // The attacker strikes whoever is nearer than this; the others only stand there.
+    void StartMeeting(float range) {
+        UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":60,"firstHurtRate":1,"isAOE":1,"explodeTarget":9,
+            "aoeRangeType":1,"aoeRangeWidth":1}})");
+        UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[110]},9:{"conTypes":[100,107]}})");
+        UseSkills(R"(,4:{"type":100,"buttleId":1,"target":1,"ignoreDodge":1,"attackRange":)" + ToText(range) +
+                  "}");
+        StartDuel();
+        other = AddHero(2, Defense);
+        ally = AddHero(2, Attack);
+        RunTo(pvp.Now() + 42);
+        AddSkill(attacker, 4);
+        Entity(attacker).SetSearchTargetRange(8);
+    }
+
+    void Place(int id, float x, float z) { Cast<PVPEntityRole>(Entity(id)).SetInitPos({x, 0, z}); }
+    bool IsHurt(int id) { return !Entity(id).IsFullHp(); }
+
+    int other = 0, ally = 0;
+};
+
+struct MeetingCase {
+    const char* name;
+    Vec2 attacker, defender, ally, hidden;
+    float range = 3;
+};
+
+class MeetingCaseTest : public MeetingTest, public testing::WithParamInterface<MeetingCase> {};
+
+TEST_P(MeetingCaseTest, HeroComesToItsEnemy) {
+    const auto& [name, from, to, beside, hidden, range] = GetParam();
+    StartMeeting(range);
+    Entity(other).SetBuffData(eAttribute::NotSelectable, 1);
+    Place(ally, beside.x, beside.y);
+    Place(other, hidden.x, hidden.y);
+    Place(defender, to.x, to.y);
+    RunTo(pvp.Now() + 2); // they have taken their squares
+    Place(attacker, from.x, from.y);
+    RunTo(pvp.Now() + 400);
+    EXPECT_TRUE(IsHurt(defender));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Places, MeetingCaseTest,
+    testing::Values(MeetingCase{"Ahead", {-10, 0}, {10, 0}, {-20, 20}, {20, 20}},
+                    MeetingCase{"Behind", {10, 0}, {-10, 0}, {-20, 20}, {-20, 20}},
+                    MeetingCase{"InOneCell", {-0.9f, -0.9f}, {0.9f, 0.9f}, {-20, 20}, {20, 20}, 0.5f},
+                    MeetingCase{"InAnAllysSquare", {-10, 0}, {10, 0}, {-10, 0}, {20, 20}},
+                    MeetingCase{"InAnEnemysSquare", {-4, 0}, {10, 0}, {-20, 20}, {-4, 0}},
+                    MeetingCase{"BesideAHiddenOne", {0, 0}, {7, 0}, {-20, 20}, {2, 0}},
+                    MeetingCase{"FarBehindAHiddenOne", {0, 0}, {20, 0}, {-20, 20}, {2, 0}}),
+    [](const auto& info) { return std::string(info.param.name); });
+
+// It strikes its allies, never itself or its enemies, however near those are.
+TEST_F(MeetingTest, CharmedHeroTurnsOnItsAllies) {
+    for (const float distance : {2.0f, 20.0f}) {
+        pvp.Clear();
+        StartMeeting(3);
+        Place(attacker, 0, 0);
+        Place(ally, -10, 0);
+        for (const int id : {defender, other})
+            Place(id, distance, 4);
+        Entity(attacker).SetBuffData(eAttribute::Charmed, 1);
+        Entity(attacker).TargetData().SetMoveTargetId(0); // as the buff does
+        RunTo(pvp.Now() + 200);
+        EXPECT_TRUE(IsHurt(ally));
+        EXPECT_FALSE(IsHurt(attacker) || IsHurt(defender) || IsHurt(other));
+    }
+}
+
+// Where a push of so many units leaves a hero at 4; it comes from one at -4.
+TEST_F(MeetingTest, PushesEndAtTheFarthestFreePlace) {
+    const struct {
+        float length;
+        bool isPull;
+        float from, to;
+    } cases[] = {{5, false, 9, 9}, {20, false, 24, 24}, {22, false, 24.8f, 25}, {1000, false, 24.8f, 25},
+                 {3, true, 1, 1},  {7, true, -1.1f, 1}, {8, true, -1.1f, 1},    {1000, true, -1.1f, 1}};
+    for (const auto& [length, isPull, from, to] : cases) {
+        SCOPED_TRACE(length);
+        pvp.Clear();
+        StartDuel();
+        RunTo(pvp.Now() + 2);
+        Config::ConfigItemCfgTriggerEffect row;
+        row.pushDuration = 0.5f;
+        row.pushSpeed = length / row.pushDuration;
+        row.isReverseDir = isPull;
+        IBattle::Heroes()->Push(Entity(attacker), Entity(defender), row);
+        RunTo(pvp.Now() + 20);
+        EXPECT_GE(Entity(defender).Position().x, from);
+        EXPECT_LE(Entity(defender).Position().x, to);
+    }
+}
+
+} // namespace
+} // namespace Orvan
