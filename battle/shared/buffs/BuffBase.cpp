@@ -26,8 +26,14 @@ BuffBase::BuffBase(int duration, int lastFrame, int interval, eMathType mathType
 
 bool BuffBase::IsValidTime(AttributeBase& entity, int now) {
     if (now - StartTime > Duration) return false;
-    return ExecuteTypeBuff != eBuffExecuteType::BuffValue || State() != BuffState::Enter ||
-           GetCurrentBuffValue(mBuffAttType, entity) != 0;
+    if (ExecuteTypeBuff != eBuffExecuteType::BuffValue || State() != BuffState::Enter) return true;
+    if (GetCurrentBuffValue(mBuffAttType, entity) != 0) return true;
+    // It is used up, unless what it gives stands elsewhere, as a shield by HP does. How far its owner grows
+    // doesn't count.
+    const auto isTotal = [this](int key) {
+        return mShares.front().place == &Totals && mShares.front().key == key;
+    };
+    return !mShares.empty() && !isTotal(mBuffAttType) && !isTotal(eAttribute::Scale);
 }
 
 bool BuffBase::IsVaildExecuteTime(AttributeBase&, int now) {
