@@ -365,6 +365,11 @@ TEST_F(Grid, ItIsCompleteWhenDataGoWhileItStandsAtTheirEnd) {
     Step(300);
     EXPECT_EQ(Fault(), "");
 
+    Swipe({0, 90});
+    SetCount(30);
+    Step(100);
+    EXPECT_EQ(Seen().front(), 0) << "other data are seen from their start";
+
     view->movementType = MovementType::Clamped;
     List().MoveToIndex(19);
     for (const int count : {4, 6, 20}) {

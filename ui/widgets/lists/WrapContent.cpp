@@ -284,6 +284,7 @@ void WrapContent::SetCellCount(int count, bool isCallback, bool rePosition) {
     SetFirstItemPos();
     if (Config().CenterAlignment && (_cellCount != before || mFirstItemPos != first)) needRePosition = true;
     if (_cellCount == 0 || needRePosition) {
+        scroll->StopMovement(); // or a glide would carry it on from there
         ResetPosition();
     } else {
         Rearrange();
