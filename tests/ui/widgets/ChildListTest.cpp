@@ -318,7 +318,7 @@ TEST_F(Pages, TheWheelTurnsThem) {
         return std::round((first - place()) / kView.x * 1000) / 1000;
     };
     EXPECT_EQ(turn(1, 1), 1);
-    EXPECT_EQ(turn(1, 200), 2) << "a whole page";
+    EXPECT_EQ(turn(1, 210), 2) << "a little more than a page";
     EXPECT_EQ(turn(1, 40), 2) << "there is no other";
     EXPECT_EQ(turn(-0.1f, 40), 1);
     EXPECT_EQ(turn(-1, 130), 0) << "most of it is seen already";

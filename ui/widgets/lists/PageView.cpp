@@ -220,15 +220,16 @@ void PageView::OnTouch(PointerData& data) {
     if (mTurnedTo >= 0 && Grid().Goal() == mTurnedTo) data.eligibleForClick = false;
 }
 
-// On to the next page: a step of the wheel may be far shorter than one.
+// To the page that is seen most; a short turn of the wheel is enough for the next one.
 void PageView::OnWheeled(Vec2 way) {
     constexpr float kRounding = 0.1f;
     const Transform* centre = Grid().CurCenterChild();
     if (!centre) return;
-    const float passed = PassedBy(*centre);
-    const bool isBack = (scrollRect->horizontal ? way.x : -way.y) > 0;
-    const bool isLeft = std::abs(passed) > kRounding && (passed > 0) == isBack; // or it is the next one
-    TurnTo(GetIndex() + (!isLeft ? 0 : isBack ? -1 : 1));
+    const float turned = scrollRect->horizontal ? way.x : -way.y, passed = PassedBy(*centre);
+    const int length = scrollRect->horizontal ? Grid()._cellWidth : Grid()._cellHeight;
+    const bool isShort = std::abs(turned) * 2 < static_cast<float>(length);
+    const bool isLeft = std::abs(passed) > kRounding && (passed > 0) == (turned > 0);
+    TurnTo(GetIndex() + (!isShort || !isLeft ? 0 : turned > 0 ? -1 : 1));
 }
 
 // Dots

@@ -30,7 +30,6 @@ void Centring::OnObjectStart() {
     auto& drags = ScrollRectDragEvent::Of(_scrollView->GetSceneObject());
     ScrollRectDragEvent::Join(drags.onBeginDrag, {this, &Centring::OnBeginDrag});
     ScrollRectDragEvent::Join(drags.onEndDrag, {this, &Centring::OnEndDrag});
-    _scrollView->onWheeled += {this, &Centring::OnWheeled};
 }
 
 Transform* Centring::Content() const {
@@ -67,10 +66,6 @@ void Centring::OnBeginDrag(PointerData&) {
 
 void Centring::OnEndDrag(PointerData&) {
     mIsDragged = false;
-    CheckSoon();
-}
-
-void Centring::CheckSoon() {
     // A content beyond its ends comes back by itself.
     if (_scrollView->CalculateOffset({0, 0}) == Vec2{0, 0}) isChecking = true;
 }

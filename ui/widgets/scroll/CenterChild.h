@@ -41,8 +41,6 @@ protected:
 private:
     void OnBeginDrag(PointerData&);
     void OnEndDrag(PointerData&);
-    void OnWheeled(Vec2) { CheckSoon(); }
-    void CheckSoon();
     void checkCenter();
     void doCenter();
     float Position() const;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/Event.h"
 #include "engine/ui/UIBehaviour.h"
 
 namespace Orvan {
@@ -20,7 +19,6 @@ public:
     bool inertia = true;    // it glides on after a drag
     bool horizontal = true;
     MovementType movementType = MovementType::Elastic;
-    Event<Vec2> onWheeled; // how far the wheel has moved the content, as soon as it rests
 
     virtual void StopMovement() { velocity = {0, 0}; }
     // What would bring the content back inside its bounds after a move by `delta`.

@@ -29,6 +29,7 @@ public:
     ScrollbarVisibility verticalScrollbarVisibility = ScrollbarVisibility::Permanent;
     float horizontalScrollbarSpacing = 0, verticalScrollbarSpacing = 0; // from the viewport that it expands
     ScrollRectEvent onValueChanged; // the normalised position, after every frame that has changed something
+    ScrollRectEvent onWheeled;      // how far the wheel has moved the content, as soon as it rests
 
     Transform& viewRect() const { return viewport ? *viewport : GetTransform(); }
     bool IsDragging() const { return m_Dragging; }
