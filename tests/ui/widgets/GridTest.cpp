@@ -1,5 +1,5 @@
 #include "ListFixture.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/Toggle.h"
 #include "ui/widgets/lists/ViewLists.h"
 #include "ui/widgets/lists/WrapContent.h"
 #include "ui/widgets/scroll/CenterChild.h"
@@ -274,6 +274,33 @@ TEST_F(Grid, AnItemMayHideTheGridThatGrows) {
     list->AddRect().sizeDelta = {200, 400};
     Step(2);
     EXPECT_FALSE(list->GetSceneObject().ActiveSelf());
+}
+
+TEST_F(Grid, ARowMaySendAllAwayAsTheyAppear) {
+    auto* row = Add<Toggle>(Layer(ROOT_TOP), "row");
+    row->GetSceneObject().SetActive(false);
+    SceneObject::Create("part", &row->GetTransform());
+    row->SetGroup(Add<ToggleGroup>(Layer(ROOT_TOP), "group"));
+    constexpr const char* kPooled = "UI/Activity/SignGrid.prefab";
+    loader.Add(kPooled, &row->GetSceneObject());
+    WrapPrefabSize& settings = Prepare();
+    settings.FillChildInCoroutine = true;
+    settings.CoroutineWaitSeconds = 0.1f;
+    Show(0);
+    ViewLists::SetGrid(*binder, kGrid, kPooled, MakeFunction([&](const ValueList& arguments) {
+        arguments[0].AsObject<SceneObject>()->GetComponent<Toggle>()->onValueChanged += [&](bool isOn) {
+            if (!isOn) content->GetSceneObject().SendMessage("UnLoad");
+        };
+        return Value();
+    }),
+                       {}, 1);
+    SetCount(30);
+    Step(30);
+    SetCount(30); // hides the rows, and shows one after the other
+    for (int i = 0; i < content->ChildCount(); ++i)
+        content->Child(i)->GetComponent<Toggle>()->SetIsOn(true);
+    SetCount(30); // shows them at once, and only one stays on
+    EXPECT_EQ(content->ChildCount(), 0);
 }
 
 TEST_F(Grid, APacedGridMayBeHiddenByItsFirstRow) {

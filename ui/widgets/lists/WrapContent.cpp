@@ -363,7 +363,7 @@ void WrapContent::FillOne(int position) {
 void WrapContent::StopFilling() {
     if (!mFilling) return;
     StopRoutine(std::exchange(mFilling, {}));
-    for (const Ref<Transform>& item : childTrans)
+    for (const Ref<Transform>& item : std::vector(childTrans)) // what is shown or hidden may change the list
         if (item) item->GetSceneObject().SetActive(true);
 }
 
@@ -388,7 +388,7 @@ void WrapContent::UpdateData() {
 
 Routine WrapContent::FillItems() {
     if (Config().CoroutineWaitSeconds > 0 && needRePosition) {
-        for (const Ref<Transform>& item : childTrans)
+        for (const Ref<Transform>& item : std::vector(childTrans))
             if (item) item->GetSceneObject().SetActive(false);
     }
     for (int i = 0; i < std::min(_cellCount, Size()); ++i) {

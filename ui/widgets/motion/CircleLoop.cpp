@@ -67,8 +67,8 @@ void CircleLoop::Init() {
     if (drag && !isInit) Bind(*drag);
     isInit = true;
     FixSelectIndex();
-    for (const Ref<Item>& item : Items)
-        item->GetSceneObject().SetActive(true);
+    for (const Ref<Item>& item : std::vector(Items)) // what appears may make them anew
+        if (item) item->GetSceneObject().SetActive(true);
     if (const std::optional<int> index = std::exchange(mWanted, {})) SelecIndex(*index);
     Call(OnTweenCompelete, ObjectOf(Select));
     GetTransform().SetLocalScale(Vec3::One);

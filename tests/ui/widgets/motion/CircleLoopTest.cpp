@@ -1,5 +1,6 @@
 #include "ui/widgets/motion/CircleLoop.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Toggle.h"
 #include "ui/UiFixture.h"
 
 namespace Orvan {
@@ -141,6 +142,25 @@ TEST_F(Carousel, TurnsTheShortWayToAnEntry) {
     EXPECT_THAT(calls, testing::Contains("chosen SceneObject SceneObject"));
     EngineObject::DestroyNow(&loop->GetSceneObject());
     EXPECT_EQ(function.GetBody().use_count(), references);
+}
+
+TEST_F(Carousel, ItsItemsMayMakeItAnewAsTheyAppear) {
+    auto* toggle = Add<Toggle>(Layer(ROOT_POPUP), "item"); // all of them are on until they are seen
+    toggle->GetSceneObject().SetActive(false);
+    toggle->SetGroup(Add<ToggleGroup>(Layer(ROOT_POPUP), "group"));
+    toggle->SetIsOn(true);
+    loop->ItemBase = &toggle->GetSceneObject();
+    int rounds = 0;
+    loop->OnResetItemIndex = MakeFunction([&](const ValueList& arguments) {
+        arguments[0].AsObject<SceneObject>()->GetComponent<Toggle>()->onValueChanged += [&](bool) {
+            if (++rounds == 3) loop->Init();
+        };
+        return Value();
+    });
+    loop->Init();
+    Step();
+    EXPECT_GT(rounds, 3);
+    EXPECT_EQ(loop->GetTransform().ChildCount(), loop->ItemNum);
 }
 
 TEST_F(Carousel, AFunctionMayLeaveItWithoutItems) {
