@@ -83,7 +83,7 @@ AttributeAffect* EffectCreation::CreateAffectByAffectId(PVESkill* sourceSkill, A
     if (atk) {
         if (const ComForward* forward = atk->Forward.get()) {
             affect->Forward->AttackPaths = forward->AttackPaths;
-            affect->Forward->NextAttackPathIndex = forward->NextAttackPathIndex;
+            affect->Forward->NextAttackPathIndex = forward->SectionEnd();
         }
         affect->SetAttackDamageType((atk->Source ? *atk->Source : *atk).AttackDamageType());
         affect->Side = atk->Side;

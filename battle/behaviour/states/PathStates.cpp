@@ -143,7 +143,7 @@ void StateKnock::InitKnockWithConfig(AttributeEntity& enemy, const Vec3& positio
     Vec3 end;
     switch (knockType) {
     case eKnockType::Back: {
-        const Vec3 last = forward->AttackPaths->GetPoint(std::max(forward->NextAttackPathIndex - 1, 0));
+        const Vec3 last = forward->AttackPaths->GetPoint(std::max(forward->SectionEnd() - 1, 0));
         end = start - (start - last).Normalized() * distance;
         break;
     }

@@ -28,7 +28,7 @@ bool PlaceAhead(const AttributeEntity& boss, ComBossSummon& request) {
     const float distance = Vec3::Distance(boss.PosCurrent(), nextPos);
     if (distance >= kAhead) {
         request.SummonPos = Towards(boss.PosCurrent(), nextPos, kAhead);
-        request.AttackPathIndex = next;
+        request.AttackPathIndex = forward->SectionEnd();
         return true;
     }
     if (next >= forward->AttackPaths->Count() - 1) return false;

@@ -12,7 +12,7 @@ PathProgress::PathProgress(const AttributeEntity& entity) {
     if (!forward) return;
     isWalking = true;
     path = forward->AttackPaths.get();
-    nextIndex = forward->NextAttackPathIndex;
+    nextIndex = forward->SectionEnd();
     toNextPoint = path ? path->GetDistance(entity.PosCurrent(), nextIndex) : 0;
     toEnd = path ? path->GetDistanceToPathEnd(entity.PosCurrent(), nextIndex) : FLT_MAX;
 }

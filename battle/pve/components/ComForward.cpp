@@ -6,13 +6,17 @@ namespace Orvan {
 
 ORVAN_DEFINE(ComForward)
 
+int ComForward::SectionEnd() const {
+    return std::max(mIsReverse ? NextAttackPathIndex + 1 : NextAttackPathIndex, 0);
+}
+
 void ComForward::SetNextPos(const Vec3& position) {
     mNextPos = position;
     mIsNextPos = true;
 }
 
-void ComForward::ContinueFrom(int nextIndex) {
-    NextAttackPathIndex = nextIndex;
+void ComForward::ContinueFrom(int sectionEnd) {
+    NextAttackPathIndex = mIsReverse ? std::max(sectionEnd - 1, 0) : sectionEnd;
     mIsNextPos = false;
 }
 
@@ -38,19 +42,19 @@ void ComForward::MoveTo(const Vec3& pos, int line) {
     if (!path) return;
     AttackPaths = path;
     const AttackData near = path->GetNearLinePoint(pos);
+    ContinueFrom(near.nextIndex);
     SetNextPos(near.end);
-    NextAttackPathIndex = near.nextIndex;
 }
 
 ComForwardData ComForward::GetData(float dis, const Vec3& curPos) const {
     if (dis > 0) return GetForwardData(dis, curPos);
     if (dis < 0) return GetReturnData(-dis, curPos);
-    return {curPos, NextAttackPathIndex};
+    return {curPos, SectionEnd()};
 }
 
 ComForwardData ComForward::GetForwardData(float distance, const Vec3& curPos) const {
     Vec3 from = curPos;
-    for (int i = std::max(NextAttackPathIndex, 0); AttackPaths && i < AttackPaths->Count(); ++i) {
+    for (int i = SectionEnd(); AttackPaths && i < AttackPaths->Count(); ++i) {
         const Vec3 to = AttackPaths->Paths[static_cast<std::size_t>(i)];
         const float length = Vec3::Distance(from, to);
         if (distance < length) return {Vec3::Lerp(from, to, distance / length), i};
@@ -62,12 +66,13 @@ ComForwardData ComForward::GetForwardData(float distance, const Vec3& curPos) co
 }
 
 ComForwardData ComForward::GetReturnData(float distance, const Vec3& curPos) const {
-    if (!AttackPaths) return {curPos, NextAttackPathIndex};
+    const int end = SectionEnd();
+    if (!AttackPaths) return {curPos, end};
     Vec3 from = curPos;
-    for (int next = std::clamp(NextAttackPathIndex, 1, AttackPaths->Count()); next > 0; --next) {
+    for (int next = std::clamp(end, 1, AttackPaths->Count()); next > 0; --next) {
         const Vec3 to = AttackPaths->Paths[static_cast<std::size_t>(next - 1)];
         const float length = Vec3::Distance(from, to);
-        if (distance < length) return {Vec3::Lerp(from, to, distance / length), next};
+        if (distance < length) return {Vec3::Lerp(from, to, distance / length), std::min(next, end)};
         distance -= length;
         from = to;
     }

@@ -23,12 +23,13 @@ public:
 
     Vec3 GetPoint(int index) const { return AttackPaths ? AttackPaths->GetPoint(index) : Vec3{}; }
     Vec3 CurrentAttackPoint() const { return GetPoint(NextAttackPathIndex - 1); } // passed last
+    int SectionEnd() const; // index of the next point towards the wall, also for one that walks backwards
 
     // A position set here takes the place of the next point once.
     Vec3 NextPos() const { return mIsNextPos ? mNextPos : GetPoint(NextAttackPathIndex); }
     void SetNextPos(const Vec3& position);
     void GoNextPoint();
-    void ContinueFrom(int nextIndex); // it has been put elsewhere on its path
+    void ContinueFrom(int sectionEnd); // it has been put elsewhere on its path
 
     bool IsReverseForward() const { return mIsReverse; }
     void SetIsReverseForward(bool isReverse); // heads for the point it came from

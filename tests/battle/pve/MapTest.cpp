@@ -80,12 +80,14 @@ TEST_F(MapTest, WalksAlongThePathStopAtItsEnds) {
         int next;
     } cases[] = {{3, {7, 0, 0}, 1},  {9, {10, 0, 3}, 2}, {99, {10, 0, 10}, 2},
                  {-3, {1, 0, 0}, 1}, {-9, {0, 0, 0}, 1}, {0, {4, 0, 0}, 1}};
-    for (const auto& [distance, place, next] : cases) {
-        const ComForwardData data = forward.GetData(distance, {4, 0, 0});
-        EXPECT_LT(Vec3::Distance(data.Pos, place), 1e-4f) << distance;
-        EXPECT_EQ(data.NextIndex, next) << distance;
+    for (const bool isReverse : {false, true}) {
+        forward.SetIsReverseForward(isReverse);
+        for (const auto& [distance, place, next] : cases) {
+            const ComForwardData data = forward.GetData(distance, {4, 0, 0});
+            EXPECT_LT(Vec3::Distance(data.Pos, place), 1e-4f) << distance << isReverse;
+            EXPECT_EQ(data.NextIndex, next) << distance << isReverse;
+        }
     }
-    forward.SetIsReverseForward(true);
     EXPECT_EQ(forward.NextPos(), Vec3::Zero);
     forward.SetIsReverseForward(false);
     EXPECT_EQ(forward.NextPos(), (Vec3{10, 0, 0}));

@@ -2,6 +2,7 @@
 
 #include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/LevelSetup.h"
+#include "battle/pve/components/ComForward.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/pve/entities/SpecialMonsters.h"
@@ -138,6 +139,33 @@ TEST_F(MonsterTest, AMonsterSentElsewhereWhileItIsKnockedStaysThere) {
         ->Run(monster, State().Datas, nullptr);
     Tick(15);
     EXPECT_GT(monster.PosCurrent().x, 2.5f);
+}
+
+TEST_F(MonsterTest, AMonsterSentElsewhereWhileItWalksBackwardsGoesOnBackwards) {
+    UseRows<Config::ConfigCfgMonsterGoTo>("{1:{}}");
+    State().AddBirthPoint(4, 0, 2);
+    AttributeEnemy& monster = AddMonster();
+    Tick(21);
+    monster.Forward->SetIsReverseForward(true);
+    TriggerAction::GetTriggerAction(static_cast<int>(eTriggerType::MonsterGoto), 0, {1}, nullptr)
+        ->Run(monster, State().Datas, nullptr);
+    Tick(10);
+    EXPECT_NEAR(monster.PosCurrent().z, 1, 0.2f);
+}
+
+TEST_F(MonsterTest, AThrowLeavesAMonsterThatWalksBackwardsOnItsPath) {
+    for (const auto& [type, place] : {std::pair(eKnockType::Back, 0.6f), {eKnockType::Forward, 2.4f}}) {
+        AttributeEnemy& monster = AddMonster();
+        Tick(58);
+        monster.Forward->SetIsReverseForward(true);
+        Tick(2);
+        StateKnock::InitKnockWithConfig(monster, {}, type, 1, 10, {});
+        Tick(11);
+        EXPECT_NEAR(monster.PosCurrent().x, 4, 0.01f);
+        EXPECT_NEAR(monster.PosCurrent().z, place, 0.2f);
+        Tick(40);
+        EXPECT_NEAR(monster.PosCurrent().z, 0, 0.01f) << "it goes on backwards";
+    }
 }
 
 TEST_F(MonsterTest, AHitInTheAirDoesNotKeepAMonsterThere) {

@@ -1,5 +1,6 @@
 #include "Level.h"
 
+#include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/SpecialEntities.h"
@@ -232,6 +233,23 @@ TEST_F(SpecialStatesTest, AKnockBackGoesOnBehindTheGate) {
     Tick(2);
     EXPECT_GT(monster.PosCurrent().x, 4);
     EXPECT_EQ(monster.PosCurrent().z, 2);
+}
+
+TEST_F(SpecialStatesTest, ABossThatFliesGoesOnAlongItsNewPath) {
+    UseRows<Config::ConfigCfgSummon>("{0:{}}");
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":15,"movePoint":[0],"moveline":[1],"delayTime":1}})");
+    State().AddBirthPoint(1, 0, 0);
+    for (const bool isInGate : {false, true}) {
+        AttributeEnemy& boss = AddMonster();
+        Tick(21);
+        SkillMgr::Instance().GetSkill(1)->Cast(boss, State().Datas);
+        Tick(20); // it has been there on foot, too
+        if (isInGate) Transfer(boss, 20);
+        Tick(35);
+        EXPECT_GT(boss.PosCurrent().x, 1) << isInGate;
+        EXPECT_LT(boss.PosCurrent().x, 4) << isInGate;
+        EXPECT_EQ(boss.PosCurrent().z, 0) << isInGate;
+    }
 }
 
 TEST_F(SpecialStatesTest, AChangeOfShapeIsNotLostToAHit) {

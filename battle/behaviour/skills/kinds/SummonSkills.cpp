@@ -70,7 +70,7 @@ void SkillSummon::Summon(AttributeEntity& caster, int skillId) {
     summon->side = caster.Side;
     if (const ComForward* forward = caster.Forward.get()) {
         summon->AttackPaths = forward->AttackPaths;
-        summon->AttackPathIndex = forward->NextAttackPathIndex;
+        summon->AttackPathIndex = forward->SectionEnd();
     }
     const Config::ConfigItemCfgSummon* row = summon->Config();
     if (!row) return;
@@ -91,12 +91,19 @@ bool SkillFlyAndSummon::Cast(AttributeEntity& caster, BattleDatas& datas) {
     EffectCreation::CreateEffectAtPos(Config().returnStartEffect, caster.PosCurrent());
     const Vec3 place = Map().GetBirthPoint(At(points, count));
     EffectCreation::CreateEffectAtPos(Config().returnEndEffect, place);
-    if (caster.Forward) caster.Forward->MoveTo(place, At(lines, count));
-    const auto land = [flyer = Ref<AttributeEntity>(&caster), place] {
+    const int line = At(lines, count);
+    if (caster.Forward) caster.Forward->MoveTo(place, line);
+    const auto land = [flyer = Ref<AttributeEntity>(&caster), place, line] {
         if (!flyer || !flyer->Forward) return;
-        flyer->Forward->GoNextPoint();
+        ComForward& forward = *flyer->Forward;
+        forward.MoveTo(place, line); // anew: it may have walked on or been sent elsewhere meanwhile
+        forward.ContinueFrom(forward.SectionEnd());
+        if (auto* monster = AsKind<AttributeEnemy>(flyer)) { // a gate that it stands in leads there, too
+            monster->gatePos = place;
+            monster->SetgateLineIndex(forward.SectionEnd());
+        }
         StateKnock::PutAt(*flyer, place);
-        flyer->SetPosDst(flyer->Forward->NextPos());
+        flyer->SetPosDst(forward.NextPos());
         flyer->SafeUpdateRotation();
     };
     BattleModel::Instance().RunFrame(GetFrameByTime(Config().delayTime), land);
