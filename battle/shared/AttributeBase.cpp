@@ -59,7 +59,16 @@ float AttributeBase::GetBasicData(int attributeType, float defaultValue) const {
     return data ? data->GetData(attributeType, defaultValue) : defaultValue;
 }
 
+double AttributeBase::GetExactData(int type) const {
+    const ComBasicData* data = IsDeleteFun() ? nullptr : mComBasicData.get();
+    return data ? data->GetDoubleData(type, 0) : 0;
+}
+
 void AttributeBase::SetBasicData(int type, float data) {
+    SetExactData(type, data);
+}
+
+void AttributeBase::SetExactData(int type, double data) {
     ComBasicData* basic = IsDestory ? nullptr : mComBasicData.get();
     if (basic) {
         basic->SetData(type, data);

@@ -49,6 +49,8 @@ public:
     ComBasicData* GetBasicData() const { return mComBasicData.get(); }
     float GetBasicData(int attributeType, float defaultValue) const;
     void SetBasicData(int type, float data);
+    double GetExactData(int type) const; // in double precision, as ids need it; 0 by default
+    void SetExactData(int type, double data);
     int GetIntData(int type, int defaultValue) const;
     bool GetBoolData(int type, bool defaultValue) const;
     void SetIntData(int type, int v); // ignored while the entity goes

@@ -51,10 +51,10 @@ class PVESkill;
     }
 #define ORVAN_REAL_INT(Name, key)                                                                            \
     int Name() const {                                                                                       \
-        return TruncToInt(GetBasicData(eAttribute::key, 0));                                                 \
+        return TruncToInt(GetExactData(eAttribute::key));                                                    \
     }                                                                                                        \
     void Set##Name(int value) {                                                                              \
-        SetBasicData(eAttribute::key, static_cast<float>(value));                                            \
+        SetExactData(eAttribute::key, value);                                                                \
     }
 
 // Base of all that takes part in the PVE battle: towers, monsters, bullets, effects, gates, walls. Its AI

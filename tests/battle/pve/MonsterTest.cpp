@@ -168,6 +168,15 @@ TEST_F(MonsterTest, AThrowLeavesAMonsterThatWalksBackwardsOnItsPath) {
     }
 }
 
+TEST_F(MonsterTest, IdsKeepAllTheirDigits) {
+    constexpr int kId = 123456789;
+    AttributeEnemy& monster = MakeMonster();
+    monster.SetInitBuffId(kId);
+    monster.SetHpTriggerSkill(kId);
+    EXPECT_EQ(monster.InitBuffId(), kId);
+    EXPECT_EQ(monster.HpTriggerSkill(), kId);
+}
+
 TEST_F(MonsterTest, AHitInTheAirDoesNotKeepAMonsterThere) {
     UseRows<Config::ConfigCfgKnock>(R"({1:{"type":5,"distance":3,"totalTime":0.5,"weight":9,
         "motionCurve":[[0,0,0,0],[0.5,1,0,0],[1,0,0,0]]}})");
