@@ -33,11 +33,11 @@ public:
     void Add(AttributeEntity& entity); // unless it is there
     // The container's entities that pass; with `isUnique` not those that were there before.
     template <class Container, class Test> void AddRange(Container& entities, bool isUnique, Test&& test) {
-        const std::size_t known = isUnique ? results.size() : 0;
+        const std::size_t before = results.size(), known = isUnique ? before : 0;
         entities.ForEach([&](AttributeEntity& entity) {
             if (test(entity) && !IsAmong(entity, known)) results.push_back(&entity);
         });
-        TurnToFirst();
+        if (results.size() > before) TurnToFirst();
     }
 
     template <class Test> void Keep(Test&& test) {

@@ -112,6 +112,7 @@ TEST_F(TargetsTest, ConditionsNarrowAndSort) {
             << c.conditions << ": " << c.number;
     }
     EXPECT_EQ(Find("3,11").OrientationResult->ID(), 1) << "itself, turned to the first target";
+    EXPECT_EQ(Find("3,11,13").OrientationResult->ID(), 1) << "there is no area to add";
     EXPECT_EQ(Find("3,10", 3).Count(), 3);
     EXPECT_THROW(Find("25"), IndexRange);
 }
@@ -139,7 +140,9 @@ TEST_F(TargetsTest, WhoIsFurthestOnThePathComesFirst) {
     add(12, 2);
     add(6, 1);
     add(10, 2);
-    EXPECT_THAT(Ids(Find("3,2")), ElementsAre(2, 4, 3, 1));
+    add(11, 2);
+    mDatas.Attacks.GetIndex(4)->Forward->SetIsReverseForward(true);
+    EXPECT_THAT(Ids(Find("3,2")), ElementsAre(2, 5, 4, 3, 1));
 }
 
 } // namespace
