@@ -36,12 +36,12 @@ void ComPVESkills::EnterAttackSpeedBuff(float percent) {
     if (const Skills* list = NormalSkillList())
         for (const Skill& skill : *list)
             skill->EnterAttackSpeedBuff(percent);
+    const bool isNormal = NormalSkill && NormalSkill->SkillTriggerType == eSkillTriggerType::NormalSkill;
+    if (isNormal) NormalSkill->EnterAttackSpeedBuff(percent); // another shape's, whose cast goes on
 }
 
 void ComPVESkills::ExitAttackSpeedBuff(float percent) {
-    if (const Skills* list = NormalSkillList())
-        for (const Skill& skill : *list)
-            skill->ExitAttackSpeedBuff(percent);
+    EnterAttackSpeedBuff(percent); // both go by the speed that holds now
 }
 
 float ComPVESkills::GetMaxAttackRange() {

@@ -148,6 +148,18 @@ TEST_F(TowerTest, ItsOwnShapeComesBackWithTheAttackSpeedOfThatTime) {
     EXPECT_FLOAT_EQ(tower.NormalSkill()->WaitFrame, before / 2);
 }
 
+TEST_F(TowerTest, ACastOfAFormerShapeFollowsTheAttackSpeed) {
+    AttributeTower& tower = PutTower();
+    BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
+    for (int i = 0; i < 50 && !tower.NormalSkill()->IsExecuteTime(); ++i)
+        Tick();
+    tower.SetAttackSpeed(0.01f);
+    tower.ChangeShape(0, 100, 2);
+    tower.SetAttackSpeed(1);
+    Tick(60);
+    EXPECT_GT(tower.NormalSkill()->CastCount, 0);
+}
+
 TEST_F(TowerTest, AimsAtTheMapsCentreAsAnywhere) {
     AttributeTower& tower = PutTower();
     tower.SetPosition(5, 0, 0);
