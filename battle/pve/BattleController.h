@@ -31,9 +31,9 @@ public:
     // Lifecycle
     void Init() override;
     void StartBattle();
-    void PauseBattle(); // every pause needs a resume of its own
-    void ResumeBattle();
-    void EndBattle(); // what stands on the field stays until `Clear`
+    void PauseBattle();  // every pause needs a resume of its own
+    void ResumeBattle(); // also forgets that an NPC has died, which no short pause of a skill may do
+    void EndBattle();    // what stands on the field stays until `Clear`
     void ClearTimer();
     void Clear() override;
     void ClearBattleEffect(); // pauses, and deletes all effects in the next frame

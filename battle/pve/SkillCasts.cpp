@@ -181,7 +181,7 @@ void SkillCasts::CheckSkillPauses(bool isBattleOver) {
             continue;
         }
         SetSkillPause(false);
-        BattleController::Instance().ResumeBattle();
+        BattleProxy::Instance().SetIsPause(false);
         if (!pause.caster) continue;
         pause.caster->RestoreSkillTargetLayer();
         pause.caster->SetSkillAnimSpeedFactor(1);

@@ -299,7 +299,7 @@ void CastRangeMgr::EndDrag() {
     Facade::DispatchLuaView(ConstView::HideTopRightUI, false);
     ShowCancelPanel(false);
     SetRangeVisible(false);
-    BattleController::Instance().ResumeBattle();
+    BattleProxy::Instance().SetIsPause(false);
     if (const Ref<AttributeTower> tower = std::exchange(mTower, nullptr)) tower->RestoreSkillTargetLayer();
     BattleController::Instance().ShowRange(nullptr);
 }

@@ -2,6 +2,7 @@
 
 #include "battle/hud/texts/DamageTextMgr.h"
 #include "battle/pve/BattleController.h"
+#include "battle/pve/BattleProxy.h"
 
 namespace Orvan {
 
@@ -29,7 +30,7 @@ void SkillDamageTracker::CheckShowDamage(int skillId, bool pause) {
     if (!pause) return;
     BattleController::Instance().PauseBattle();
     Gamer::Get<CompTimer>()->RunFrame(kPauseFrames, [battle = sBattle](const Value&) {
-        if (battle == sBattle) BattleController::Instance().ResumeBattle();
+        if (battle == sBattle) BattleProxy::Instance().SetIsPause(false);
     });
 }
 

@@ -178,8 +178,10 @@ TEST_F(TowerTest, ThePlayersCastStopsTheBattleForAMoment) {
     EXPECT_TRUE(State().IsPause());
     Tick(9);
     EXPECT_TRUE(State().IsPause());
+    State().IsNpcDead = true;
     Tick(2);
     EXPECT_FALSE(State().IsPause());
+    EXPECT_TRUE(State().IsNpcDead) << "the scripts ask for it later";
     EXPECT_FALSE(SkillMgr::IsSkillPause);
 
     // A battle that ends in the middle of it leaves nothing behind.
