@@ -103,7 +103,6 @@ void BattleController::EndBattle() {
     BattleProxy::Instance().ForcePause();
     ClearTimer();
     TowerBattle::Instance().IsOn = IsBattleRunning = false;
-    NeedClearBattleEffect = false;
 }
 
 void BattleController::ClearTimer() {
@@ -114,7 +113,7 @@ void BattleController::ClearTimer() {
 
 void BattleController::Clear() {
     EndBattle();
-    needClearMonster = false;
+    needClearMonster = NeedClearBattleEffect = false;
     IBattleViews::Get().Clear();
     BattleProxy::Instance().Clear();
     IBattleViews::Get().ClearDisplays();

@@ -3,6 +3,7 @@
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/LevelSetup.h"
 #include "battle/pve/SpecialEntities.h"
+#include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/shared/components/ComAttack.h"
 #include "core/Timer.h"
@@ -136,6 +137,18 @@ TEST_F(LevelTest, EveryPauseNeedsItsResume) {
     mChecks.clear();
     Tick(3);
     EXPECT_TRUE(mChecks.empty());
+}
+
+TEST_F(LevelTest, EffectsAreClearedAlsoWhenTheBattleEndsInThatFrame) {
+    Build(10);
+    Battle().StartBattle();
+    auto* effect = BattleFactory::Create<AttributeEffect>();
+    effect->InitAttri(1);
+    Battle().AddEntity(*effect);
+    Battle().ClearBattleEffect();
+    Battle().EndBattle();
+    Tick(2);
+    EXPECT_EQ(State().Datas.Effects.Count(), 1) << "the wall stands there, too";
 }
 
 TEST_F(LevelTest, ABattleClearedBeforeItsFrameRunsNoTick) {
