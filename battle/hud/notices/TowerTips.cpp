@@ -19,7 +19,7 @@ void TowerFreezeTip::OnRefresh() {
     const AttributeTower* tower = _data.Owner();
     if (!_goMain || !tower) return;
     Main().SetPosition(tower->PosCurrent());
-    _goMain->SetActive(tower->FrozenClickCount() > 0);
+    _goMain->SetActive(tower->FrozenClickCount() > 0 && tower->IsFrozenCanClick());
 }
 
 void BuffLevelInfoUI::InitBody() {

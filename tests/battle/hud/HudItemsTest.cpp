@@ -64,6 +64,17 @@ protected:
     }
 };
 
+TEST_F(HudItemsTest, OnlyATowerThatTapsFreeAsksForThem) {
+    loader.AddTemplate("Battle/Role/TowerFrezeTip.prefab", R"({"name": "tap", "rect": {}})");
+    AttributeTower& tower = AddTower(1, 0);
+    tower.SetFrozenClickCount(3);
+    for (const bool isFreedByTaps : {true, false}) {
+        tower.SetBuffData(eAttribute::FrozenTouch, isFreedByTaps ? 1 : 0);
+        Battle().UpdateRender(tower);
+        EXPECT_EQ(SceneObject::Find("tap") != nullptr, isFreedByTaps);
+    }
+}
+
 TEST_F(HudItemsTest, EachLaserHasItsOwnEffectInEveryBattle) {
     int old[2]{};
     for (int round = 0; round < 2; ++round) {
