@@ -23,6 +23,11 @@ namespace Orvan {
 ORVAN_DEFINE(AttributeTower)
 ORVAN_DEFINE(RangeDisplayData)
 
+static float Within360(float angle) {
+    const float positive = angle < 0 ? angle + 360 : angle;
+    return positive < 360 ? positive : 0; // rounding may reach it
+}
+
 void AttributeTower::InitAttri(int configId) {
     AttributePlayer::InitAttri(configId);
     SetAI<AITower>();
@@ -59,6 +64,7 @@ void AttributeTower::ForceFacePos(float x, float y, float z) {
     if (Is(EntityKind::SimpleTower) || !IBattleViews::Get().ContainKey(ID())) return;
     IBattleViews::Get().ForceLookAt(*this, {x, y, z});
     SetPosDst({x, y, z});
+    TurnAngle = AimAngle();
 }
 
 void AttributeTower::Turn() {
@@ -67,21 +73,27 @@ void AttributeTower::Turn() {
         IsModify = true; // turns later, also when its view has nothing to show
         return;
     }
-    for (int i = 0; i < battle.Datas.BattleSpeed(); ++i)
-        TurnOneTick();
+    const float end = AimAngle();
+    TurnAngle = Is(EntityKind::Ally) ? end : TurnOn(TurnAngle, end); // an ally's whole model turns at once
+    const float left = std::abs(TurnAngle - end);
+    if (!IsIgnoreAngle()) SetDstAngle(std::min(left, 360 - left));
+    if (left > 0) IsModify = true; // it turns on until it faces its target
 }
 
-void AttributeTower::TurnOneTick() {
-    const auto within = [](float angle) { return angle < 0 ? angle + 360 : angle; };
+float AttributeTower::AimAngle() const {
     const Vec3 way = PosDst() - PosCurrent();
-    const float end = way == Vec3::Zero ? 0 : within(Atan2(way.x, way.z) * RadToDeg - ForwardAngle);
-    float from = TurnAngle, to = end;
-    const float distance = std::abs(from - to);
-    if (distance > 180) (from > 180 ? from : to) -= 360; // the short way
-    TurnAngle = Lerp(from, to, Const::TowerRotateFactorX / distance + Const::TowerRotateFactorY);
-    if (!IsIgnoreAngle()) SetDstAngle(std::abs(TurnAngle - end));
-    TurnAngle = within(TurnAngle);
-    if (TurnAngle != end) IsModify = true; // it turns on until it faces its target
+    return way == Vec3::Zero ? 0 : Within360(Atan2(way.x, way.z) * RadToDeg - ForwardAngle);
+}
+
+float AttributeTower::TurnOn(float from, float to) {
+    for (int i = 0; i < BattleModel::GetBattleSpeed(); ++i) {
+        float end = to;
+        const float distance = std::abs(from - end);
+        if (distance > 180) (from > 180 ? from : end) -= 360;
+        const float part = Const::TowerRotateFactorX / distance + Const::TowerRotateFactorY;
+        from = Within360(Lerp(from, end, part));
+    }
+    return from;
 }
 
 void AttributeTower::LinkTarget(AttributeEntity& target, int endFrame) {

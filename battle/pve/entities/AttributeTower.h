@@ -51,6 +51,7 @@ public:
     static constexpr float ForwardAngle = 180; // where its model looks
     float TurnAngle = 0;                       // from there; 0 to 360
     void Turn();                               // once a rendered frame
+    static float TurnOn(float from, float to); // a rendered frame's way between two angles, the short way
     // Shows a link to the target until that frame.
     void LinkTarget(AttributeEntity& target, int endFrame);
 
@@ -106,7 +107,7 @@ public:
     void _genBubbleSecondSkill() { ShowSkillBubble(1); }
 
 private:
-    void TurnOneTick();
+    float AimAngle() const; // the `TurnAngle` at which it faces its target; 0 without one
     void ShowSkillBubble(int index);
     void CreateEnergyFx();
     void CheckChangeShape();

@@ -198,6 +198,9 @@ void BattleRender::SetSlowFrame(AttributeEntity& entity, int frames, float ratio
 
 void BattleRender::ForceLookAt(AttributeEntity& entity, const Vec3& target) {
     if (EntityBattle* view = SafeGetEntityBy(entity.ID())) view->ForceLookAt(target);
+    const auto* fighter = Find<EntityAttacker>(entity);
+    if (fighter && fighter->ComBattlePoint)
+        fighter->ComBattlePoint->Clear(); // the part that turns looks there
 }
 
 void BattleRender::ForceUpdateAnimation(AttributeEntity& entity) {

@@ -278,6 +278,8 @@ void EntityAttacker::OnChangeShape(int resId) {
 }
 
 void EntityAttacker::ChangeView(SceneObject& model) {
+    Transform* before = TurnPoint();
+    const Vec3 turned = before ? before->LocalEuler() : Vec3{};
     View = &model;
     ComAttribute->SetIsClearAnimation(true);
     ComAttribute->IsModify = true;
@@ -285,6 +287,8 @@ void EntityAttacker::ChangeView(SceneObject& model) {
     model.SetActive(true);
     if (ComAnimation) ComAnimation->ResetAnimation(model);
     ComBattlePoint->UpdateView(model);
+    if (before) before->SetLocalEuler({}); // the model's next user finds it straight
+    if (Transform* turn = TurnPoint()) turn->SetLocalEuler(turned);
     RestoreShaderComp();
 }
 
@@ -292,11 +296,7 @@ void EntityAttacker::RecoverShape() {
     const Ref<SceneObject> first = std::exchange(mShape.own, nullptr);
     const Ref<SceneObject> other = std::exchange(mShape.other, nullptr);
     if (first) {
-        if (other) {
-            first->GetTransform().SetLocalPosition(other->GetTransform().LocalPosition());
-            if (Transform* turn = TurnPoint())
-                turn->SetLocalEuler({}); // the model's next user finds it straight
-        }
+        if (other) first->GetTransform().SetLocalPosition(other->GetTransform().LocalPosition());
         first->SetActive(true);
         ChangeView(*first);
     }

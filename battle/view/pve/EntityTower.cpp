@@ -33,8 +33,8 @@ constexpr Vec3 kOutOfSight{999, 999, 999};
 } // namespace
 
 void EntityTowerBase::ResetPoolable(const Value& entity) {
+    InitPosAndDir(); // first: it turns from there
     EntityAttacker::ResetPoolable(entity);
-    InitPosAndDir();
 }
 
 void EntityTowerBase::InitPosAndDir() {
@@ -47,9 +47,19 @@ void EntityTowerBase::OnFrame() {
 }
 
 void EntityTowerBase::UpdateAngle() {
-    const AttributeTower* tower = Attr();
-    if (Transform* turn = tower ? TurnPoint() : nullptr)
-        turn->SetEuler({0, AttributeTower::ForwardAngle + tower->TurnAngle, 0});
+    AttributeTower* tower = Attr();
+    Transform* turn = tower ? TurnPoint() : nullptr;
+    if (!turn || BattleProxy::Instance().IsPause()) return;
+    // As the tower itself, but from where it is seen to look: a cut-scene or an aimed skill turns its model.
+    const float from = turn->Euler().y;
+    turn->SetLocalEuler({}); // without a target it looks where its model does
+    Vec3 way = tower->PosDst() - tower->PosCurrent();
+    way.y = 0;
+    if (way != Vec3::Zero) turn->SetRotation(Quaternion::LookRotation(way, Vec3::Up));
+    const float to = turn->Euler().y;
+    const float angle = AttributeTower::TurnOn(from, to);
+    turn->SetEuler({0, angle, 0});
+    if (angle != to) tower->IsModify = true;
 }
 
 // The player's towers
@@ -73,10 +83,9 @@ void EntityTower::ResetPoolable(const Value& entity) {
     constexpr Vec3 kAbove{0, 7, 0}, kBelow{0, -5, 0};
     EntityTowerBase::ResetPoolable(entity);
     AttributeTower& tower = *Attr();
-    if (tower.NormalSkill()) {
-        tower.RangeData = std::make_shared<RangeDisplayData>();
-        RefreshRangeData();
-    }
+    tower.RangeData = std::make_shared<RangeDisplayData>(); // its normal skill may still come
+    tower.RangeData->OwnerId = tower.ID();
+    RefreshRangeData();
     // The next update puts it into its place.
     if (tower.ShowUp == FromAbove) GetTransform().SetPosition(tower.PosCurrent() + kAbove);
     if (tower.ShowUp == FromBelow) GetTransform().SetPosition(tower.PosCurrent() + kBelow);
@@ -178,8 +187,8 @@ void EntityTower::RemoveNotifycations() {
 
 void EntityTower::NotifyShowTowerRange(std::int32_t, AttributeTower* shown) {
     const AttributeTower* tower = Attr();
-    if (!tower || shown != tower || !tower->RangeData) { // without a normal skill there is no range
-        if (RangeComp) RangeComp->Dispose();             // also one that is still loading
+    if (!tower || shown != tower || !tower->NormalSkill()) {
+        if (RangeComp) RangeComp->Dispose(); // also one that is still loading
     } else if (RangeComp) {
         RangeComp->Set(tower->RangeData);
     } else {
@@ -200,7 +209,6 @@ void EntityTower::RefreshRangeData() {
     AttributeTower& tower = *Attr();
     const PVESkill* skill = tower.NormalSkill();
     if (!skill || !tower.RangeData) return;
-    tower.RangeData->OwnerId = tower.ID();
     tower.RangeData->Range = skill->AttackRange();
     tower.RangeData->RingRadius = skill->AttackRing();
     tower.RangeData->Col = Color::White;

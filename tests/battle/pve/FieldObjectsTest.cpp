@@ -220,6 +220,14 @@ TEST_F(FieldObjectsTest, AnAllyStaysAsLongAsItIsSummonedAnew) {
     EXPECT_EQ(State().Datas.SummonAllies.Count(), 0);
 }
 
+TEST_F(FieldObjectsTest, AnAllyTurnsToItsTargetAtOnce) {
+    AttributeAlly* ally = EntityCreation::CreateSummonAlly({}, 3, 10, 0);
+    Tick();
+    ally->SetPosDst({0, 0, 5}); // behind it
+    ally->Turn();
+    EXPECT_EQ(ally->DstAngle(), 0);
+}
+
 TEST_F(FieldObjectsTest, AnAllyMayGiveBuffs) {
     UseRows<Config::ConfigCfgBuff>(
         R"({1:{"type":500,"mathType":2,"value":1,"duration":9,"targetSelect":1,"targetType":-1}})");

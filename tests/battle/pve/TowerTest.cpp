@@ -160,6 +160,16 @@ TEST_F(TowerTest, ACastOfAFormerShapeFollowsTheAttackSpeed) {
     EXPECT_GT(tower.NormalSkill()->CastCount, 0);
 }
 
+TEST_F(TowerTest, MayShootAtOnceAtWhoeverStandsAhead) {
+    AttributeTower& tower = PutTower();
+    for (const float aside : {0.0f, 1e-6f, -1e-6f, 0.5f, -0.5f}) {
+        tower.TurnAngle = 0;
+        tower.SetPosDst(tower.PosCurrent() + Vec3{aside, 0, -5});
+        tower.Turn();
+        EXPECT_LT(tower.DstAngle(), 6) << aside;
+    }
+}
+
 TEST_F(TowerTest, AimsAtTheMapsCentreAsAnywhere) {
     AttributeTower& tower = PutTower();
     tower.SetPosition(5, 0, 0);

@@ -294,6 +294,25 @@ TEST_F(BattleRenderTest, AnotherShapeTurnsWithTheTowerAndGoesBackStraight) {
     EXPECT_EQ(turn(), straight) << "its next user finds it so";
 }
 
+TEST_F(BattleRenderTest, ATowerLooksWhereItsPlayerAimsAndTurnsOnFromThere) {
+    AttributeTower& tower = PutTower();
+    const Transform& turn = *Views().GetEntityBy(tower)->View->GetTransform().Find("turn");
+    const auto look = [&turn] { return std::round(turn.Euler().y); };
+    EXPECT_EQ(look(), 180);
+    Battle().PauseBattle();
+    for (const auto& [x, z, angle] : {std::tuple(9.0f, 0.0f, 90), {9.0f, 6.0f, 45}, {3.0f, 6.0f, 0}}) {
+        tower.ForceFacePos(x, 0, z);
+        EXPECT_EQ(look(), angle);
+    }
+    Battle().ResumeBattle();
+    tower.SetPosDst({9, 0, 0});
+    Battle().UpdateRender(tower);
+    EXPECT_NEAR(look(), 28, 1);
+    for (int i = 0; i < 9; ++i)
+        Battle().UpdateRender(tower);
+    EXPECT_EQ(look(), 90);
+}
+
 TEST_F(BattleRenderTest, HitMarksDontGoOnWithTheModel) {
     mLoader.AddTemplate("Battle/Bullet/9.prefab", R"({"children": [{"name": "arrow"}]})");
     UseRows<Config::ConfigCfgHitMark>(R"({1:{"effectRes":"9","stayPoint":3,"stayTime":60}})");
@@ -352,8 +371,8 @@ TEST_F(BattleRenderTest, OnlyTheTouchedTowerShowsItsRange) {
     mLoader.AddTemplate("Battle/Pendant/TowerSkillRange.prefab", R"({"name": "ring"})");
     AttributeTower* towers[] = {&MakeTower(1, {3, 0, 0}), &MakeTower(1, {9, 0, 0})};
     for (AttributeTower* tower : towers) {
-        BattleSkills::AddNormalSkill(*tower, 1, 1, -1, -1);
         Put<AttributeTower>(*tower, "tower");
+        BattleSkills::AddNormalSkill(*tower, 1, 1, -1, -1); // after its model, which came at once
     }
     const auto rings = [] {
         std::vector<float> places;

@@ -29,7 +29,7 @@ constexpr const char* kScene = R"({"name": "scene", "components": [
         {"clip": "show", "time": 3, "method": "JieSu"}]},
     {"type": "Orvan.CommonCutSceneController",
      "HeroHangePoint": {"$object": "stage", "$component": "Orvan.Transform"}}],
-    "children": [{"name": "stage", "localPosition": [5, 0, 5]}]})";
+    "children": [{"name": "stage", "localPosition": [5, 0, 5], "localEuler": [0, 30, 0]}]})";
 
 class CutSceneTest : public WatchedLevel {
 protected:
@@ -72,6 +72,12 @@ protected:
         return Views().GetEntityBy(entity)->GetTransform().Position();
     }
 
+    // Where the part of its model that turns looks.
+    static float LookOf(const AttributeEntity& entity) {
+        const Transform* turn = Views().GetEntityBy(entity)->View->GetTransform().Find("turn");
+        return std::round(turn->Euler().y);
+    }
+
     static std::vector<Vec3> Shadows() {
         const Transform& root = SceneRoot::Instance().GetRoot(RootTag::Shadow)->GetTransform();
         std::vector<Vec3> places;
@@ -94,6 +100,7 @@ protected:
         Frames(2);
         EXPECT_EQ(State().Now(), now + 2) << "the battle runs as fast as before";
         EXPECT_EQ(PlaceOf(*mHero), mHero->PosCurrent());
+        EXPECT_EQ(LookOf(*mHero), 270);
         EXPECT_FALSE(mHero->ShowingUp);
         EXPECT_EQ(PlaceOf(*mOther), mOther->PosCurrent());
         const AttributeEndPoint& wall = *State().Datas.EndPointsMgr.EndPointList.front();
@@ -112,6 +119,7 @@ TEST_F(CutSceneTest, ASkipDuringADialogueGivesTheBattleBack) {
     Frames(15);
     EXPECT_TRUE(State().IsPause());
     EXPECT_EQ(PlaceOf(*mHero), Vec3(5, 0, 5));
+    EXPECT_EQ(LookOf(*mHero), 30) << "as the stage lies";
     EXPECT_EQ(PlaceOf(*mOther), Vec3(999, 999, 0));
     EXPECT_THAT(Shadows(), UnorderedElementsAre(Vec3(5, 0, 5), Vec3(999, 999, 0)));
     EXPECT_THAT(Dialogues(), ElementsAre("1"));
