@@ -49,7 +49,7 @@ bool IsOfType(const AttributeEntity& entity, const std::vector<int>& monsterType
 }
 
 void ConAttackRange(const TargetQuery& query, TargetResult& list) {
-    constexpr float kEdge = 0.01f; // who stands on it is inside: a rectangle may begin at its own aim
+    constexpr float kEdge = 0.01f; // nobody stands between two pieces of a sweep's way
     const ComTarget& range = query.target;
     const Vec3& position = query.owner.PosCurrent();
     const AttributeEntity* source = query.owner.Source.get();
@@ -58,10 +58,12 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
     std::array<Vec2, 4> corners;
     if (range.RangeType == eRangeType::RectByTarget) {
         corners = LaidRectangle(start, position, range.Width, range.Height);
+    } else if (range.RangeType == eRangeType::RectByScrape && position == query.owner.PosDst()) {
+        // A shot that is there looks on as it flew. Its target may have come towards it by a step.
+        constexpr float kStep = 0.5f;
+        corners = LaidRectangle(position - forward * kStep, position, range.Width, range.Height + kStep);
     } else if (range.RangeType == eRangeType::RectByScrape) {
-        const Vec3& aim = query.owner.PosDst();
-        const Vec3 ahead = position == aim ? position + forward : aim; // a shot that is there looks on
-        corners = LaidRectangle(position, ahead, range.Width, range.Height);
+        corners = LaidRectangle(position, query.owner.PosDst(), range.Width, range.Height);
     }
 
     // The bullets of a skill with a ring spare whoever stands inside.

@@ -6,6 +6,7 @@
 #include "battle/pve/entities/AttributeBullet.h"
 #include "battle/pve/entities/AttributeEndPoint.h"
 #include "battle/shared/buffs/ComBuff.h"
+#include "battle/types/Effect.h"
 
 namespace Orvan {
 namespace {
@@ -62,13 +63,14 @@ protected:
         return monster;
     }
 
-    // How often the tower's first skill hits monsters at these places, the first of which is the nearest.
-    std::vector<int> Hits(const std::vector<float>& places, float height = 0, float radius = 0) {
+    // How often the tower's first skill hits monsters so far away, the first of which is the nearest.
+    std::vector<int> Hits(const std::vector<float>& places, float height = 0, float radius = 0,
+                          const Vec3& direction = Vec3::Right) {
         AttributeTower& tower = PutTower();
         tower.SetPosition(0, height, 0);
         std::vector<AttributeEnemy*> monsters;
         for (const float x : places) {
-            monsters.push_back(&PutMonster({x, 0, 0}));
+            monsters.push_back(&PutMonster(direction * x));
             monsters.back()->SetHitRadius(radius);
         }
         BattleSkills::AddNormalSkill(tower, 1, 1, -1, -1);
@@ -77,6 +79,12 @@ protected:
         for (AttributeEnemy* monster : monsters)
             hits.push_back(static_cast<int>(monster->MaxHp() - monster->Hp()) / 100);
         return hits;
+    }
+
+    // Shots are aimed at the chest of the model, which is a step behind the monster.
+    Vec3 GetPoint(eHangingPoint::Key point, const AttributeEntity& entity) const override {
+        const Vec3 chest = point == eHangingPoint::Hit ? Vec3{0.05f, 1, 0} : Vec3::Zero;
+        return entity.PosCurrent() + chest;
     }
 
     void AddEntity(AttributeEntity& entity) override {
@@ -431,6 +439,17 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
             "attackRange":20,"limitOfReleaseTimes":1,"waitTime":0.5,"implementTime":0.5,{}}}}})",
                                                     test.row));
         EXPECT_EQ(Hits(test.places, test.height), test.hits);
+    }
+}
+
+TEST_F(SkillRowsTest, SweepsSpareNobodyInWhateverDirectionTheyGo) {
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":24,"skillType":1,"damageType":1,"target":1,"attackRange":20,
+        "buttleId":2,"limitOfReleaseTimes":1}})");
+    for (int degrees = 0; degrees < 360; degrees += 14) {
+        SCOPED_TRACE(degrees);
+        const Quaternion turn = Quaternion::Euler(0, static_cast<float>(degrees), 0);
+        StartAnew();
+        EXPECT_EQ(Hits({1, 2, 3, 4, 5, 6}, 0, 0, turn * Vec3::Right), std::vector<int>(6, 1));
     }
 }
 
