@@ -51,14 +51,14 @@ void EntityTowerBase::UpdateAngle() {
     Transform* turn = tower ? TurnPoint() : nullptr;
     if (!turn || BattleProxy::Instance().IsPause()) return;
     // As the tower itself, but from where it is seen to look: a cut-scene or an aimed skill turns its model.
-    const float from = turn->Euler().y;
+    const float from = turn->LocalEuler().y;
     turn->SetLocalEuler({}); // without a target it looks where its model does
     Vec3 way = tower->PosDst() - tower->PosCurrent();
     way.y = 0;
     if (way != Vec3::Zero) turn->SetRotation(Quaternion::LookRotation(way, Vec3::Up));
-    const float to = turn->Euler().y;
+    const float to = turn->LocalEuler().y;
     const float angle = AttributeTower::TurnOn(from, to);
-    turn->SetEuler({0, angle, 0});
+    turn->SetLocalEuler({0, angle, 0});
     if (angle != to) tower->IsModify = true;
 }
 

@@ -294,6 +294,20 @@ TEST_F(BattleRenderTest, AnotherShapeTurnsWithTheTowerAndGoesBackStraight) {
     EXPECT_EQ(turn(), straight) << "its next user finds it so";
 }
 
+TEST_F(BattleRenderTest, ATowerIsSeenToTurnAsItDoes) {
+    AttributeTower& tower = PutTower();
+    const Transform& turn = *Views().GetEntityBy(tower)->View->GetTransform().Find("turn");
+    for (const auto& [x, z] :
+         {std::pair(1.0f, -5.0f), {4.0f, -5.0f}, {9.0f, 1.0f}, {2.0f, 5.0f}, {5.0f, 5.0f}}) {
+        tower.SetPosDst({x, 0, z});
+        for (int i = 0; i < 3; ++i) {
+            Battle().UpdateRender(tower);
+            const float ahead = turn.Euler().y - tower.TurnAngle - AttributeTower::ForwardAngle;
+            EXPECT_NEAR(std::remainder(ahead, 360), 0, 0.01f) << x << " " << z;
+        }
+    }
+}
+
 TEST_F(BattleRenderTest, ATowerLooksWhereItsPlayerAimsAndTurnsOnFromThere) {
     AttributeTower& tower = PutTower();
     const Transform& turn = *Views().GetEntityBy(tower)->View->GetTransform().Find("turn");
