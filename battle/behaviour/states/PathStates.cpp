@@ -48,9 +48,13 @@ bool StateDamage::Check(AttributeEntity& entity, BattleDatas&) const {
     if (!hit) return false;
     EffectCreation::CreateHit(AsKind<AttributeEntity>(hit->Attack),
                               AsKind<AttributeEntity>(hit->SelectDefense), hit->SkillId);
-    StateKnock::KnockEnemyWithKnockId(std::exchange(hit->KnockId, 0), AsKind<AttributeEnemy>(&entity),
-                                      entity.PosCurrent() - hit->KnockWay);
+    OnBattleKnock(entity, *hit);
     return false;
+}
+
+void StateDamage::OnBattleKnock(AttributeEntity& entity, ComBeAttack& hit) {
+    StateKnock::KnockEnemyWithKnockId(std::exchange(hit.KnockId, 0), AsKind<AttributeEnemy>(&entity),
+                                      entity.PosCurrent() - hit.KnockWay);
 }
 
 bool StateChase::Check(AttributeEntity& entity, BattleDatas& datas) const {

@@ -9,6 +9,7 @@
 namespace Orvan {
 
 class AttributeEnemy;
+class ComBeAttack;
 class ComKnock;
 
 // Walks the path until its end. The check moves on to the next point.
@@ -23,6 +24,7 @@ public:
 class StateDamage : public State {
 public:
     bool Check(AttributeEntity& entity, BattleDatas& datas) const override;
+    static void OnBattleKnock(AttributeEntity& entity, ComBeAttack& hit); // as the hit says
 };
 
 // Flies at its target until it is close.
