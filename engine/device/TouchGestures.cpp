@@ -5,6 +5,7 @@
 #include "engine/EngineTime.h"
 #include "engine/EngineWorld.h"
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/ui/UiScene.h"
 
@@ -77,7 +78,7 @@ void TouchGestures::Move(Touch& touch, Vec2 position) {
     const bool isDrag = static_cast<bool>(state.pickedObject);
     const TouchGesture now = state;
     if (!touch.isMoving) {
-        if (Vec2::Distance(position, touch.start) < moveThreshold) return;
+        if (Vec2::Distance(position, touch.start) < moveThreshold * Screen::Fineness()) return;
         touch.isMoving = true;
         touch.isTap = false;
         Raise(isDrag ? Gesture::DragStart : Gesture::SwipeStart, now);
@@ -129,8 +130,9 @@ void TouchGestures::End(Touch touch) {
     EndMovement(touch);
     const double now = EngineTime::Time();
     if (touch.isTap && !isPinch && now - touch.startTime <= static_cast<double>(longTapSeconds)) {
-        const bool isSecond = mLastTap >= 0 && now - mLastTap <= static_cast<double>(doubleTapSeconds) &&
-                              Vec2::Distance(mLastTapPlace, touch.state.position) < 4 * moveThreshold;
+        const bool isSecond =
+            mLastTap >= 0 && now - mLastTap <= static_cast<double>(doubleTapSeconds) &&
+            Vec2::Distance(mLastTapPlace, touch.state.position) < 4 * moveThreshold * Screen::Fineness();
         mLastTap = isSecond ? -1 : now;
         mLastTapPlace = touch.state.position;
         Raise(isSecond ? Gesture::DoubleTap : Gesture::Tap, touch.state);

@@ -50,7 +50,7 @@ public:
     int pickLayers = 0;               // a bit for each layer whose scene objects a finger can pick
     std::vector<Ref<Camera>> cameras; // they pick after the main one, in this order
     bool isUiMode = true;             // false: the UI stops no finger
-    float moveThreshold = 10;         // pixels until a touch is a movement
+    float moveThreshold = 10;         // pixels until a touch is a movement, on a screen that is 640 high
     float longTapSeconds = 1;         // a longer touch is no tap
     float doubleTapSeconds = 0.3f;
 

@@ -4,6 +4,7 @@
 
 #include "engine/EngineWorld.h"
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
@@ -112,6 +113,10 @@ bool EventSystem::IsPressed(const SceneObject& object) const {
                        [&](const Ref<PointerData>& data) { return data->pointerPress == &object; });
 }
 
+bool EventSystem::HasMoved(const PointerData& data) const {
+    return Vec2::Distance(data.position, data.pressPosition) >= dragThreshold * Screen::Fineness();
+}
+
 void EventSystem::Select(SceneObject* object) {
     if (mSelected == object) return;
     const Ref<SceneObject> old = std::exchange(mSelected, object);
@@ -159,7 +164,7 @@ void EventSystem::Press(PointerData& data, Graphic* hit) {
 void EventSystem::Move(PointerData& data) {
     if (!data.pointerDrag) return;
     if (!data.dragging) {
-        if (Vec2::Distance(data.position, data.pressPosition) < dragThreshold) return;
+        if (!HasMoved(data)) return;
         data.dragging = true;
         Send(data.pointerDrag, &IDragHandler::OnBeginDrag, data);
     }

@@ -16,13 +16,14 @@ class EventSystem : public Listed<EventSystem> {
     static void Describe(auto& type) { type.Field("dragThreshold", &EventSystem::dragThreshold); }
 
 public:
-    float dragThreshold = 10; // pixels
+    float dragThreshold = 10; // pixels of a screen that is 640 high
 
     static EventSystem* Current(); // the enabled one, or null
 
     bool IsPointerOverObject() const; // any finger's
     bool IsPointerOverObject(int finger) const;
     bool IsPressed(const SceneObject& object) const; // a finger holds it down
+    bool HasMoved(const PointerData& data) const; // too far from where it was pressed for a tap
 
     // The object that typed text goes to. Null for none.
     SceneObject* Selected() const { return mSelected.get(); }

@@ -107,6 +107,15 @@ protected:
         Step(2);
     }
 
+    static void Drag(Vec2 from, Vec2 to) {
+        Input::Touch(0, from);
+        Step();
+        Input::Touch(0, to);
+        Step();
+        Input::Lift(0);
+        Step();
+    }
+
     static std::string At(Vec2 screen) {
         const Graphic* found = UiScene::At(screen);
         return found ? found->GetSceneObject().name : "nothing";
@@ -164,6 +173,16 @@ TEST_F(Ui, WhoeverStartsADragAroundAButtonTakesItsClick) {
     Step();
     EXPECT_THAT(button, ElementsAre("down", "up"));
     EXPECT_THAT(list, ElementsAre("enter", "begin drag", "drag", "end drag", "exit"));
+
+    // A finger trembles over more pixels where they are finer.
+    for (const auto& [height, isClick] : {std::pair{640, false}, {1280, true}}) {
+        Screen::SetResolution(height * 2, height, true);
+        Step();
+        button.clear();
+        const Vec2 middle = Screen::Size() / 2;
+        Drag(middle, middle + Vec2{15, 0});
+        EXPECT_EQ(button, isClick ? Texts({"down", "up", "click"}) : Texts({"down", "up"}));
+    }
 }
 
 TEST_F(Ui, ATouchReachesWhatIsSeenOnTop) {
@@ -561,15 +580,6 @@ protected:
 
     Texts Logged() { return std::exchange(log, {}); }
 
-    void Drag(Vec2 from, Vec2 to) {
-        Input::Touch(0, from);
-        Step();
-        Input::Touch(0, to);
-        Step();
-        Input::Lift(0);
-        Step();
-    }
-
     Texts log;
     TouchGesture last;
 };
@@ -599,6 +609,9 @@ TEST_F(Gestures, OneFingerTapsSwipesOrDrags) {
     EXPECT_THAT(Logged(), ElementsAre("up over UI"));
     Drag({10, 10}, {400, 200});
     EXPECT_THAT(Logged(), ElementsAre("start", "swipe start", "swipe", "swipe end", "up"));
+    Screen::SetResolution(2560, 1280, true);
+    Drag({10, 10}, {25, 10});
+    EXPECT_THAT(Logged(), ElementsAre("start", "tap", "up")) << "its pixels are finer";
 }
 
 TEST_F(Gestures, TwoFingersPinch) {
