@@ -109,8 +109,10 @@ bool EventSystem::IsPointerOverObject(int finger) const {
 }
 
 bool EventSystem::IsPressed(const SceneObject& object) const {
-    return std::any_of(mPointers.begin(), mPointers.end(),
-                       [&](const Ref<PointerData>& data) { return data->pointerPress == &object; });
+    return std::any_of(mPointers.begin(), mPointers.end(), [&](const Ref<PointerData>& data) {
+        return data->pointerPress == &object &&
+               (data->pointerDrag == &object || IsAbove(&object, data->pointerEnter.get()));
+    });
 }
 
 bool EventSystem::HasMoved(const PointerData& data) const {

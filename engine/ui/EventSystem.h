@@ -22,7 +22,8 @@ public:
 
     bool IsPointerOverObject() const; // any finger's
     bool IsPointerOverObject(int finger) const;
-    bool IsPressed(const SceneObject& object) const; // a finger holds it down
+    // A finger holds it down: it has pressed the object, and is still on it or drags it.
+    bool IsPressed(const SceneObject& object) const;
     bool HasMoved(const PointerData& data) const; // too far from where it was pressed for a tap
 
     // The object that typed text goes to. Null for none.

@@ -413,6 +413,12 @@ TEST_F(Ui, ControlsShowTheirState) {
     Step();
     EXPECT_LT(tint(*button).r, 1);
     EXPECT_EQ(tint(*label), Color::White);
+    Input::Touch(0, {10, 10});
+    Step();
+    EXPECT_EQ(tint(*button), Color::White) << "it won't be clicked there";
+    Input::Touch(0, {400, 200});
+    Step();
+    EXPECT_LT(tint(*button).r, 1);
     Input::Lift(0);
     Step();
     EXPECT_EQ(tint(*button), Color::White);
