@@ -72,6 +72,14 @@ void Hover(PointerData& data, SceneObject* now) {
     }
 }
 
+bool TakesDrag(const SceneObject& object, const PointerData& data) {
+    const auto components = object.Components();
+    return std::none_of(components.begin(), components.end(), [&](Component* one) {
+        const IDragHandler* handler = AsHandler<IDragHandler>(one);
+        return handler && !handler->TakesDrag(data);
+    });
+}
+
 SceneObject* ObjectOf(const Graphic* hit) {
     return hit ? &hit->GetSceneObject() : nullptr;
 }
@@ -119,6 +127,11 @@ bool EventSystem::HasMoved(const PointerData& data) const {
     return Vec2::Distance(data.position, data.pressPosition) >= dragThreshold * Screen::Fineness();
 }
 
+SceneObject* EventSystem::DraggedAround(const SceneObject& object) {
+    const Transform* parent = object.GetTransform().Parent();
+    return parent ? HandlerOf<IDragHandler>(&parent->GetSceneObject()) : nullptr;
+}
+
 void EventSystem::Select(SceneObject* object) {
     if (mSelected == object) return;
     const Ref<SceneObject> old = std::exchange(mSelected, object);
@@ -160,7 +173,12 @@ void EventSystem::Press(PointerData& data, Graphic* hit) {
     data.pointerDrag = HandlerOf<IDragHandler>(object.get());
     data.pointerPress = pressed ? pressed : Ref<SceneObject>(HandlerOf<IClickHandler>(object.get()));
     Send(pressed, &IPressHandler::OnPointerDown, data);
-    Send(data.pointerDrag, &IDragHandler::OnInitializePotentialDrag, data);
+    // What lies around may get the drag in the end.
+    for (Ref<SceneObject> at = data.pointerDrag; at;) {
+        const Ref<SceneObject> next = TakesDrag(*at, data) ? nullptr : DraggedAround(*at);
+        Send(at, &IDragHandler::OnInitializePotentialDrag, data);
+        at = next;
+    }
 }
 
 void EventSystem::Move(PointerData& data) {
@@ -168,6 +186,11 @@ void EventSystem::Move(PointerData& data) {
     if (!data.dragging) {
         if (!HasMoved(data)) return;
         data.dragging = true;
+        while (!TakesDrag(*data.pointerDrag, data)) {
+            SceneObject* around = DraggedAround(*data.pointerDrag);
+            if (!around) break;
+            data.pointerDrag = around;
+        }
         Send(data.pointerDrag, &IDragHandler::OnBeginDrag, data);
     }
     // Whoever drags something else clicks nothing.

@@ -25,6 +25,8 @@ public:
     // A finger holds it down: it has pressed the object, and is still on it or drags it.
     bool IsPressed(const SceneObject& object) const;
     bool HasMoved(const PointerData& data) const; // too far from where it was pressed for a tap
+    // The nearest object around this one that can be dragged, such as a list, or null.
+    static SceneObject* DraggedAround(const SceneObject& object);
 
     // The object that typed text goes to. Null for none.
     SceneObject* Selected() const { return mSelected.get(); }

@@ -51,6 +51,8 @@ public:
 class IDragHandler {
 public:
     virtual ~IDragHandler() = default;
+    // False leaves a drag that begins this way to what lies around, if that can be dragged.
+    virtual bool TakesDrag(const PointerData&) const { return true; }
     virtual void OnInitializePotentialDrag(PointerData&) {} // pressed; it may become a drag
     virtual void OnBeginDrag(PointerData&) {}
     virtual void OnDrag(PointerData&) {}

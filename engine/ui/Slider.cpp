@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/UiSpace.h"
 
 namespace Orvan {
@@ -29,14 +30,23 @@ void Span(const Ref<Transform>& rect, SlideDirection direction, float from, floa
     (IsUpright(direction) ? place.anchorMax.y : place.anchorMax.x) = to;
 }
 
-// Where the finger is along the direction, from 0 to 1 over the rectangle.
+// Where the finger is along the direction: from 0 to 1 over the rectangle, and beyond.
 std::optional<float> PartAt(const Transform& rect, SlideDirection direction, const PointerData& data) {
     Vec2 local;
     const Rect area = UiSpace::Local(rect);
     const float length = IsUpright(direction) ? area.height : area.width;
     if (length <= 0 || !UiSpace::ToLocal(rect, data.position, data.pressCamera.get(), local)) return {};
     const float part = (IsUpright(direction) ? local.y - area.y : local.x - area.x) / length;
-    return Clamp01(IsReversed(direction) ? 1 - part : part);
+    return IsReversed(direction) ? 1 - part : part;
+}
+
+// How far from its middle the finger holds the handle, as a part of the way. Nothing when it isn't on it.
+std::optional<float> HoldOf(const Ref<Transform>& handle, SlideDirection direction, float middle,
+                            const PointerData& data) {
+    if (!handle || !handle->Parent()) return {};
+    const auto part = PartAt(*handle->Parent(), direction, data);
+    if (!part || !UiSpace::Contains(*handle, data.position, data.pressCamera.get())) return {};
+    return *part - middle;
 }
 
 // The room in which a handle or a fill moves.
@@ -97,13 +107,31 @@ void Slider::ShowValue() {
 
 void Slider::OnPointerDown(PointerData& data) {
     Selectable::OnPointerDown(data);
-    OnDrag(data);
+    const auto hold = HoldOf(handleRect, direction, NormalizedValue(), data);
+    mHold = hold.value_or(0);
+    mIsUndecided = !hold && EventSystem::DraggedAround(GetSceneObject());
+    if (!hold && !mIsUndecided) OnDrag(data);
+}
+
+void Slider::OnPointerUp(PointerData& data) {
+    if (mIsUndecided && data.eligibleForClick) OnDrag(data); // it was a tap
+}
+
+bool Slider::TakesDrag(const PointerData& data) const {
+    Vec2 from, to;
+    const Camera* camera = data.pressCamera.get();
+    if (!UiSpace::ToLocal(GetTransform(), data.pressPosition, camera, from) ||
+        !UiSpace::ToLocal(GetTransform(), data.position, camera, to))
+        return true;
+    const float across = std::abs(to.x - from.x), upright = std::abs(to.y - from.y);
+    return IsUpright(direction) ? upright > across : across > upright;
 }
 
 void Slider::OnDrag(PointerData& data) {
     if (!IsInteractable()) return;
     const Transform& track = TrackOf(handleRect ? handleRect : fillRect, GetTransform());
-    if (const auto part = PartAt(track, direction, data)) SetValue(mMin + (mMax - mMin) * *part);
+    if (const auto part = PartAt(track, direction, data)) SetValue(mMin + (mMax - mMin) * (*part - mHold));
+    mIsUndecided = false;
 }
 
 void Scrollbar::Describe(TypeInfo& type) {
@@ -133,13 +161,15 @@ void Scrollbar::ShowValue() {
 
 void Scrollbar::OnPointerDown(PointerData& data) {
     Selectable::OnPointerDown(data);
-    OnDrag(data);
+    const auto hold = HoldOf(handleRect, direction, mValue * (1 - mSize) + mSize / 2, data);
+    mHold = hold.value_or(0);
+    if (!hold) OnDrag(data);
 }
 
 void Scrollbar::OnDrag(PointerData& data) {
     if (!IsInteractable() || mSize >= 1) return;
     const auto part = PartAt(TrackOf(handleRect, GetTransform()), direction, data);
-    if (part) SetValue((*part - mSize / 2) / (1 - mSize)); // the finger holds the handle's middle
+    if (part) SetValue((*part - mHold - mSize / 2) / (1 - mSize));
 }
 
 } // namespace Orvan

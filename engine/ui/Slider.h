@@ -27,6 +27,8 @@ public:
     float NormalizedValue() const; // 0 to 1
 
     void OnPointerDown(PointerData& data) override;
+    void OnPointerUp(PointerData& data) override;
+    bool TakesDrag(const PointerData& data) const override; // along its direction
     void OnDrag(PointerData& data) override;
 
 private:
@@ -36,6 +38,8 @@ private:
 
     float mMin = 0, mMax = 1, mValue = 0;
     bool mWholeNumbers = false;
+    float mHold = 0;           // from the handle's middle to the finger, as a part of the way
+    bool mIsUndecided = false; // the finger may yet mean the list around it
 };
 
 // A bar whose handle shows which part of something larger is seen.
@@ -61,6 +65,7 @@ private:
     void ShowValue();
 
     float mValue = 0, mSize = 0.2f;
+    float mHold = 0; // as a slider's
 };
 
 } // namespace Orvan

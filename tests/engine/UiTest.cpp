@@ -451,6 +451,39 @@ TEST_F(Ui, ControlsShowTheirState) {
     EXPECT_EQ(At({400, 100}), "later") << "a tap elsewhere has closed it";
 }
 
+TEST_F(Ui, ASliderFollowsTheFinger) {
+    Texts dragged;
+    auto* list = Add<Image>(*canvas, "list", {400, 200});
+    const auto add = [&](auto* bar) {
+        bar->template AddComponent<Image>();
+        bar->handleRect = &Add<Image>(*bar, "handle", {20, 0})->GetTransform();
+        bar->handleRect->AddRect().anchorMin.y = 0;
+        bar->handleRect->AddRect().anchorMax.y = 1;
+        bar->SetValue(0.5f);
+        return bar;
+    };
+    auto* slider = add(Add<Slider>(*list, "slider", {100, 20}));              // 300 to 500 on the screen
+    auto* bar = add(Add<Scrollbar>(*list, "scrollbar", {100, 20}, {0, -50})); // its handle is 20 + 20 wide
+    const auto change = [](const auto* control, Vec2 from, Vec2 to) {
+        const float before = control->GetValue();
+        Drag(from, to);
+        return control->GetValue() - before;
+    };
+    EXPECT_EQ(change(slider, {415, 200}, {415, 200}), 0) << "a touched handle stays";
+    EXPECT_EQ(change(bar, {425, 100}, {425, 100}), 0);
+    EXPECT_NEAR(change(slider, {415, 200}, {455, 200}), 0.2f, 0.001f);
+    EXPECT_NEAR(change(bar, {425, 100}, {441, 100}), 0.1f, 0.001f);
+    EXPECT_NEAR(change(slider, {320, 200}, {320, 200}), -0.6f, 0.001f) << "beside the handle it comes";
+
+    // Across it, the finger means the list.
+    list->AddComponent<Listener>()->log = &dragged;
+    EXPECT_EQ(change(slider, {420, 200}, {425, 240}), 0);
+    EXPECT_THAT(std::exchange(dragged, {}), ElementsAre("enter", "begin drag", "drag", "end drag", "exit"));
+    EXPECT_NEAR(change(slider, {420, 200}, {440, 215}), 0.6f, 0.001f);
+    EXPECT_NEAR(change(slider, {320, 200}, {320, 200}), -0.6f, 0.001f);
+    EXPECT_THAT(dragged, ElementsAre("enter", "exit", "enter", "exit"));
+}
+
 TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {
     const auto places = [](const Component& parent) {
         std::vector<Rect> result; // from the parent's upper left corner, y downwards
