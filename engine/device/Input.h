@@ -9,6 +9,13 @@ namespace Orvan {
 
 enum class Key { Escape, Space, MouseLeft, MouseRight };
 
+// Keys that work on a text stand among what is typed.
+struct TextKey {
+    static constexpr char Backspace = '\b', Delete = 0x7F, Left = 0x02, Right = 0x06, Home = 0x01, End = 0x05,
+                          SelectAll = 0x10, Cut = 0x18, Copy = 0x03, Paste = 0x16,
+                          Select = 0x0E; // the next key selects on its way
+};
+
 // A finger on the screen, or the mouse while its left button is held.
 struct Finger {
     enum Phase { Down, Moved, Still, Up };
@@ -30,7 +37,8 @@ public:
     static Vec2 PointerPosition(); // pixels from the lower left corner
     static Vec2 PointerAxes();     // movement in this frame; 10 pixels are 1
     static Vec2 Wheel();
-    static const std::string& TypedText(); // in this frame; "\b" takes a character back, "\n" ends the input
+    // In this frame. It holds each `TextKey`, too, and "\n", which ends the input.
+    static const std::string& TypedText();
 
     // Those on the screen, and those lifted in this frame.
     static const std::vector<Finger>& Fingers();

@@ -19,7 +19,40 @@ namespace {
 
 constexpr std::int64_t kFree = -1;
 
+struct KeyText {
+    SDL_Keycode key;
+    char text;
+    bool isCommand = false; // only with Ctrl
+};
+
+constexpr KeyText kKeyTexts[] = {{SDLK_BACKSPACE, TextKey::Backspace},
+                                 {SDLK_DELETE, TextKey::Delete},
+                                 {SDLK_RETURN, '\n'},
+                                 {SDLK_KP_ENTER, '\n'},
+                                 {SDLK_LEFT, TextKey::Left},
+                                 {SDLK_RIGHT, TextKey::Right},
+                                 {SDLK_HOME, TextKey::Home},
+                                 {SDLK_END, TextKey::End},
+                                 {SDLK_a, TextKey::SelectAll, true},
+                                 {SDLK_x, TextKey::Cut, true},
+                                 {SDLK_c, TextKey::Copy, true},
+                                 {SDLK_v, TextKey::Paste, true}};
+
+bool IsCommand(const SDL_Keysym& key) {
+    return (key.mod & KMOD_CTRL) && !(key.mod & KMOD_ALT); // both together can be AltGr, which types letters
+}
+
+// What a key does to a text. Letters come by other events.
+void TypeKey(const SDL_Keysym& key) {
+    for (const KeyText& one : kKeyTexts) {
+        if (one.key != key.sym || (one.isCommand && !IsCommand(key))) continue;
+        if (key.mod & KMOD_SHIFT) Input::Type({TextKey::Select});
+        Input::Type({one.text});
+    }
+}
+
 void TakeKey(const SDL_KeyboardEvent& key) {
+    if (key.type == SDL_KEYDOWN) TypeKey(key.keysym);
     const auto report = [&](Key known) {
         if (key.type == SDL_KEYDOWN) {
             Input::Press(known);
@@ -33,13 +66,6 @@ void TakeKey(const SDL_KeyboardEvent& key) {
         return report(Key::Escape);
     case SDLK_SPACE:
         return report(Key::Space);
-    case SDLK_BACKSPACE:
-        if (key.type == SDL_KEYDOWN) Input::Type("\b");
-        return;
-    case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-        if (key.type == SDL_KEYDOWN) Input::Type("\n");
-        return;
     default:
         return;
     }
@@ -132,7 +158,10 @@ void Window::Take(const SDL_Event& event) {
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) EngineLoop::Pause(true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) EngineLoop::Pause(false);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) EngineLoop::Focus(false);
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) EngineLoop::Focus(true);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+            ReadClipboard(); // not every system tells of what has been copied elsewhere
+            EngineLoop::Focus(true);
+        }
         return;
     case SDL_CLIPBOARDUPDATE:
         return ReadClipboard();

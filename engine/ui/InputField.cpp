@@ -1,13 +1,67 @@
 #include "engine/ui/InputField.h"
 
+#include <algorithm>
+
+#include "base/Text.h"
+#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiSpace.h"
 
 namespace Orvan {
 
+// The caret, and what covers the selected characters.
+class TextCaret : public Graphic {
+    ORVAN_TYPE(TextCaret, Graphic)
+
+public:
+    UiMesh shape;
+
+    void BuildMesh(UiMesh& mesh) const override { mesh = shape; }
+};
+
 ORVAN_DEFINE(InputField)
+ORVAN_DEFINE(TextCaret)
+
+namespace {
+
+constexpr std::size_t kMostShown = 4000; // bytes; laying out more in each frame would take too long
+
+std::string Repaired(const std::string& text) {
+    return ToUtf8(ToUtf16(text)); // in which nothing is malformed
+}
+
+bool IsControl(char typed) {
+    return static_cast<unsigned char>(typed) < ' ' || typed == TextKey::Delete;
+}
+
+// Characters have one byte or more.
+bool IsLaterByte(char byte) {
+    return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
+}
+
+// Of the character that a place lies in.
+std::size_t BeginOf(const std::string& text, std::size_t place) {
+    while (IsLaterByte(text[place])) // behind the end there is a 0
+        --place;
+    return place;
+}
+
+std::size_t Before(std::string_view text, std::size_t place) {
+    while (place > 0 && IsLaterByte(text[--place])) {
+    }
+    return place;
+}
+
+std::size_t Behind(std::string_view text, std::size_t place) {
+    while (place < text.size() && ++place < text.size() && IsLaterByte(text[place])) {
+    }
+    return place;
+}
+
+} // namespace
 
 void InputField::Describe(TypeInfo& type) {
     type.Field("textComponent", &InputField::textComponent)
@@ -17,64 +71,197 @@ void InputField::Describe(TypeInfo& type) {
 }
 
 void InputField::SetText(const std::string& text) {
-    std::string cut = text;
-    if (std::u16string units = ToUtf16(text);
-        characterLimit > 0 && units.size() > static_cast<std::size_t>(characterLimit)) {
-        units.resize(static_cast<std::size_t>(characterLimit));
-        if (units.back() >= 0xD800 && units.back() < 0xDC00) units.pop_back(); // half a character
-        cut = ToUtf8(units);
-    }
-    if (cut == mText) return;
-    mText = std::move(cut);
-    ShowText();
-    onValueChanged(std::string(mText));
+    std::string sound = Repaired(text);
+    CutBefore(sound, sound.size());
+    Change(std::move(sound));
 }
 
-void InputField::ShowText() {
-    if (textComponent) textComponent->text = mText;
-    if (placeholder) placeholder->SetEnabled(mText.empty());
+void InputField::Change(std::string text) {
+    const bool isChanged = text != mText;
+    mText = std::move(text);
+    for (std::size_t* behind : {&mBehind, &mAnchor})
+        *behind = mText.size() - BeginOf(mText, mText.size() - std::min(*behind, mText.size()));
+    Show();
+    if (isChanged) onValueChanged(std::string(mText));
 }
 
-void InputField::ShowCaret() {
-    const EventSystem* system = EventSystem::Current();
-    if (!textComponent || !system || system->Selected() != &GetSceneObject()) return;
-    if (!mCaret) {
-        mCaret = SceneObject::Create("caret", &textComponent->GetTransform());
-        mCaret->AddComponent<Image>()->raycastTarget = false;
+// Takes away characters before a place until the limit holds, which counts units of UTF-16.
+void InputField::CutBefore(std::string& text, std::size_t end) const {
+    if (characterLimit <= 0) return;
+    std::size_t length = Utf16Length(text), begin = end;
+    while (length > static_cast<std::size_t>(characterLimit) && begin > 0) {
+        const std::size_t last = Before(text, begin);
+        length -= Utf16Length(std::string_view(text).substr(last, begin - last));
+        begin = last;
     }
-    const auto size = static_cast<float>(textComponent->fontSize);
-    Vec2 end;
-    textComponent->Glyphs(&end);
-    mCaret->GetTransform().AddRect().sizeDelta = {2, size};
-    mCaret->GetTransform().SetLocalPosition({end.x + 2, end.y + size * 0.35f, 0});
-    mCaret->GetComponent<Image>()->color = textComponent->color;
-    mCaret->SetActive(true);
+    text.erase(begin, end - begin);
+}
+
+void InputField::OnPointerDown(PointerData& data) {
+    Selectable::OnPointerDown(data);
+    mFinger = &data;
+    mBehind = mAnchor = BehindAt(data);
 }
 
 void InputField::OnDeselect() {
-    if (mCaret) mCaret->SetActive(false);
+    Show();
     onEndEdit(std::string(mText));
 }
 
 void InputField::OnUpdateSelected() {
-    if (!IsInteractable()) return;
+    if (!IsInteractable()) return Show();
+    const EventSystem* system = EventSystem::Current();
+    if (system && mFinger && mFinger->pointerPress == &GetSceneObject())
+        mBehind = system->HasMoved(*mFinger) ? BehindAt(*mFinger) : mAnchor;
+    const std::string typed = Input::TypedText();
     std::string text = mText;
-    for (const char letter : Input::TypedText()) {
-        if (letter == '\n') {
-            SetText(text);
-            if (EventSystem* system = EventSystem::Current()) system->Select(nullptr);
-            return;
-        }
-        if (letter != '\b') {
-            text += letter;
-            continue;
-        }
-        while (!text.empty() && (static_cast<unsigned char>(text.back()) & 0xC0) == 0x80)
-            text.pop_back(); // the later bytes of a character
-        if (!text.empty()) text.pop_back();
+    char last = 0;
+    for (std::size_t at = 0; at < typed.size() && last != '\n';) {
+        const std::size_t next = Behind(typed, at);
+        Type(text, std::string_view(typed).substr(at, next - at), last == TextKey::Select);
+        last = typed[at];
+        at = next;
     }
-    SetText(text);
-    ShowCaret();
+    Change(std::move(text));
+    if (EventSystem* now = EventSystem::Current(); now && last == '\n') now->Select(nullptr);
+}
+
+void InputField::Type(std::string& text, std::string_view typed, bool isSelecting) {
+    const auto [behind, all] = std::minmax({mBehind, mAnchor}); // the ends of what is selected
+    const bool isSelected = behind != all;
+    const std::size_t caret = text.size() - mBehind;
+    const std::size_t left = text.size() - Before(text, caret), right = text.size() - Behind(text, caret);
+    const char key = typed.front();
+    switch (key) {
+    case TextKey::Left:
+        mBehind = isSelected && !isSelecting ? all : left;
+        break;
+    case TextKey::Right:
+        mBehind = isSelected && !isSelecting ? behind : right;
+        break;
+    case TextKey::Home:
+        mBehind = text.size();
+        break;
+    case TextKey::End:
+        mBehind = 0;
+        break;
+    case TextKey::SelectAll:
+        mAnchor = text.size();
+        mBehind = 0;
+        return;
+    case TextKey::Backspace:
+    case TextKey::Delete:
+        if (!isSelected) mBehind = key == TextKey::Delete ? right : left;
+        return Replace(text, {});
+    case TextKey::Copy:
+    case TextKey::Cut:
+        if (!isSelected) return;
+        Device::clipboard = text.substr(text.size() - all, all - behind);
+        return key == TextKey::Cut ? Replace(text, {}) : void();
+    case TextKey::Paste: {
+        std::string pasted = Repaired(Device::clipboard);
+        std::erase_if(pasted, IsControl); // such as the end of a copied line
+        return Replace(text, pasted);
+    }
+    default:
+        return IsControl(key) ? void() : Replace(text, typed);
+    }
+    if (!isSelecting) mAnchor = mBehind;
+}
+
+// Puts this in place of what is selected, as far as there is room.
+void InputField::Replace(std::string& text, std::string_view typed) {
+    const auto [behind, all] = std::minmax({mBehind, mAnchor});
+    text.replace(text.size() - all, all - behind, typed);
+    mBehind = mAnchor = behind;
+    CutBefore(text, text.size() - behind);
+}
+
+// How many bytes are behind the place in the text that is nearest to the finger.
+std::size_t InputField::BehindAt(const PointerData& data) const {
+    Vec2 finger;
+    if (!textComponent ||
+        !UiSpace::ToLocal(textComponent->GetTransform(), data.position, data.pressCamera.get(), finger))
+        return mBehind;
+    std::vector<Vec2> places;
+    textComponent->Glyphs(&places);
+    finger.y -= static_cast<float>(textComponent->fontSize) * 0.35f; // the middle of a line is above its base
+    const auto nearest = std::ranges::min_element(places, {}, [&](Vec2 place) {
+        return std::pair(std::abs(place.y - finger.y), std::abs(place.x - finger.x)); // the line comes first
+    });
+    std::size_t place = mFirst;
+    for (auto i = places.begin(); i != nearest; ++i)
+        place = Behind(mText, place);
+    return mText.size() - place;
+}
+
+void InputField::Show() {
+    const EventSystem* system = EventSystem::Current();
+    const bool isTyped = system && system->Selected() == &GetSceneObject() && IsInteractable();
+    if (placeholder) placeholder->SetEnabled(mText.empty());
+    if (mCaret) mCaret->GetSceneObject().SetActive(isTyped);
+    if (!textComponent) return;
+    if (isTyped) return ShowCaret(ShowPart());
+    mFirst = 0;
+    textComponent->text = mText;
+}
+
+// Shows the part that fits with the caret in it. Gives the places before each of its characters, and the one
+// behind the last.
+std::vector<Vec2> InputField::ShowPart() {
+    Text& shown = *textComponent;
+    shown.supportRichText = false; // what is typed is what is seen
+    const float edge = UiSpace::Local(shown.GetTransform()).XMax() + 0.01f;
+    std::vector<Vec2> places;
+    const auto endFrom = [&](std::size_t first) { // of the part that begins there
+        shown.text = mText.substr(first, kMostShown);
+        shown.Glyphs(&places);
+        if (shown.horizontalOverflow == TextOverflow::Stop) {
+            while (places.size() > 1 && places.back().x > edge) // spaces go on beyond the edge
+                places.pop_back();
+        }
+        for (std::size_t i = 1; i < places.size(); ++i)
+            first = Behind(mText, first);
+        return first;
+    };
+    // The part moves only when the caret would leave it, or when there is room behind the text.
+    const std::size_t caret = mText.size() - mBehind;
+    mFirst = BeginOf(mText, std::min(mFirst, caret));
+    const bool isSeen = endFrom(mFirst) >= caret;
+    if (!isSeen) mFirst = caret;
+    while (mFirst > 0 && endFrom(Before(mText, mFirst)) >= (isSeen ? mText.size() : caret))
+        mFirst = Before(mText, mFirst);
+    endFrom(mFirst);
+    return places;
+}
+
+void InputField::ShowCaret(const std::vector<Vec2>& places) {
+    if (!mCaret) {
+        mCaret = SceneObject::Create("caret", &textComponent->GetTransform())->AddComponent<TextCaret>();
+        mCaret->GetTransform().AddRect();
+        mCaret->raycastTarget = false;
+    }
+    const auto placeOf = [&](std::size_t behind) {
+        const std::size_t end = std::max(mFirst, mText.size() - behind);
+        std::size_t place = 0;
+        for (std::size_t at = mFirst; at < end && place + 1 < places.size(); at = Behind(mText, at))
+            ++place;
+        return place;
+    };
+    const Vec2 caret = places[placeOf(mBehind)];
+    const auto size = static_cast<float>(textComponent->fontSize);
+    Color color = textComponent->color;
+    mCaret->GetTransform().SetLocalPosition(caret.ToVec3());
+    mCaret->shape.Clear();
+    mCaret->shape.AddQuad({-1, size * -0.15f, 2, size}, {0, 0, 1, 1}, color);
+    color.a *= 0.3f;
+    const auto [behind, all] = std::minmax({mBehind, mAnchor});
+    for (std::size_t i = placeOf(all); i < placeOf(behind); ++i) {
+        const Vec2 from = places[i] - caret, to = places[i + 1] - caret;
+        if (from.y != to.y) continue; // the end of a line
+        mCaret->shape.AddQuad({from.x, from.y - size * 0.25f, to.x - from.x, size * 1.2f}, {0, 0, 1, 1},
+                              color);
+    }
 }
 
 } // namespace Orvan

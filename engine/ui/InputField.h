@@ -5,6 +5,7 @@
 namespace Orvan {
 
 class Text;
+class TextCaret;
 
 // A line of text that the player types.
 class InputField : public Selectable {
@@ -14,24 +15,35 @@ class InputField : public Selectable {
 public:
     Event<const std::string&> onValueChanged; // only when it has really changed
     Event<const std::string&> onEndEdit;      // when it was the selected control, and no longer is
-    Ref<Text> textComponent;                  // shows what has been typed
+    Ref<Text> textComponent;                  // shows what has been typed, or the part that fits
     Ref<Graphic> placeholder;                 // shown while there is nothing
     int characterLimit = 0;                   // 0: none
 
     const std::string& GetText() const { return mText; }
     void SetText(const std::string& text); // cut to the limit
 
+    void OnPointerDown(PointerData& data) override;
     void OnDeselect() override;
     void OnUpdateSelected() override;
 
 private:
-    void OnObjectEnabled() override { ShowText(); }
-    void ShowText();
-    void ShowCaret();
-
-    Ref<SceneObject> mCaret; // behind the text while it can be typed
+    void OnObjectEnabled() override { Show(); }
+    void Change(std::string text);
+    void Type(std::string& text, std::string_view typed, bool isSelecting);
+    void Replace(std::string& text, std::string_view typed);
+    void CutBefore(std::string& text, std::size_t end) const;
+    std::size_t BehindAt(const PointerData& data) const;
+    void Show();
+    std::vector<Vec2> ShowPart();
+    void ShowCaret(const std::vector<Vec2>& places);
 
     std::string mText;
+    // How many bytes are behind the caret, and behind the other end of what is selected. So both stay in
+    // place when a script changes what has been typed before them.
+    std::size_t mBehind = 0, mAnchor = 0;
+    std::size_t mFirst = 0;   // where the shown part begins
+    Ref<PointerData> mFinger; // has pressed it last
+    Ref<TextCaret> mCaret;
 };
 
 } // namespace Orvan

@@ -187,7 +187,7 @@ LayoutSize Text::GetLayoutSize(Axis axis) const {
     return {0, axis == Axis::Horizontal ? PreferredSize().x : PreferredSize().y, -1};
 }
 
-std::vector<TextGlyph> Text::Glyphs(Vec2* end) const {
+std::vector<TextGlyph> Text::Glyphs(std::vector<Vec2>* places) const {
     const Rect place = UiSpace::Local(GetTransform());
     const std::vector<Character> characters = Read();
     const bool isEndless = horizontalOverflow == TextOverflow::Overflow;
@@ -210,12 +210,14 @@ std::vector<TextGlyph> Text::Glyphs(Vec2* end) const {
         const float lineHeight = GetFont().LineHeight(line.size);
         if (i > 0) top -= lineHeight * (lineSpacing - 1);
         Vec2 pen{place.x + (place.width - line.width) * column, top - GetFont().Ascent(line.size)};
+        if (places) places->resize(line.begin); // where a line has been broken, the next one's place counts
         for (std::size_t j = line.begin; j < line.end; ++j) {
             const Character& one = characters[j];
+            if (places) places->push_back(pen);
             if (one.code != ' ') glyphs.push_back({one.code, one.size, one.style, pen, one.color});
             pen.x += one.advance;
         }
-        if (end) *end = pen;
+        if (places) places->push_back(pen);
         top -= lineHeight;
     }
     return glyphs;

@@ -45,7 +45,8 @@ public:
     // The width of its longest line when nothing but its own breaks ends one; the height at the rectangle's
     // present width.
     Vec2 PreferredSize() const;
-    std::vector<TextGlyph> Glyphs(Vec2* end = nullptr) const; // `end`: gets the place of what comes next
+    // `places`: gets the place before each character that is seen, and the one behind the last.
+    std::vector<TextGlyph> Glyphs(std::vector<Vec2>* places = nullptr) const;
     void BuildMesh(UiMesh& mesh) const override;
     LayoutSize GetLayoutSize(Axis axis) const override;
 

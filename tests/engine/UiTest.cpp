@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/EngineLoop.h"
+#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/device/TouchGestures.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiScene.h"
 #include "engine/ui/UiSpace.h"
@@ -482,6 +484,100 @@ TEST_F(Ui, ASliderFollowsTheFinger) {
     EXPECT_NEAR(change(slider, {420, 200}, {440, 215}), 0.6f, 0.001f);
     EXPECT_NEAR(change(slider, {320, 200}, {320, 200}), -0.6f, 0.001f);
     EXPECT_THAT(dragged, ElementsAre("enter", "exit", "enter", "exit"));
+}
+
+TEST_F(Ui, ATextIsEditedAnywhere) {
+    using K = TextKey;
+    auto* field = Add<InputField>(*canvas, "field", {100, 20});
+    field->AddComponent<Image>();
+    Text* shown = Add<Text>(*field, "text", {100, 20});
+    field->textComponent = shown;
+    Tap({400, 200});
+    const auto type = [&](const std::string& keys) {
+        Input::Type(keys);
+        Step();
+        return field->GetText();
+    };
+    const struct {
+        std::string keys, text;
+    } kRows[] = {{"world", "world"},
+                 {{K::Home, 'o'}, "oworld"},
+                 {{K::Right, K::Delete, '-'}, "ow-rld"},
+                 {{K::Backspace}, "owrld"},
+                 {{K::Select, K::End, K::Cut}, "ow"},
+                 {{K::Select, K::Left, K::Paste, K::Paste}, "orldrld"},
+                 {{K::SelectAll, K::Copy, K::Right, K::Paste}, "orldrldorldrld"},
+                 {{K::SelectAll, 'a', K::Left, K::Left, 'b'}, "ba"},
+                 {{K::SelectAll, K::Left, 'c'}, "cba"},
+                 {{K::SelectAll, K::Delete, K::Delete, K::Backspace}, ""}};
+    for (const auto& [keys, text] : kRows)
+        EXPECT_EQ(type(keys), text);
+
+    // Emoji count twice, as everywhere; tags are letters here.
+    Orvan::Device::clipboard = "<b>😀\r\n";
+    EXPECT_EQ(type({K::Paste}), "<b>😀") << "without the end of the line";
+    EXPECT_EQ(shown->Glyphs().size(), 4u);
+    field->characterLimit = 5;
+    EXPECT_EQ(type({K::Left, 'c'}), "<b>😀") << "there is no room";
+    EXPECT_EQ(type({K::Backspace, 'c', 'd'}), "<bc😀");
+    field->characterLimit = 0;
+
+    // What a script does to the text leaves the caret where it is.
+    field->onValueChanged += [&](const std::string& text) { field->SetText(Replace(text, "x", "")); };
+    field->SetText("ab");
+    type({K::End, K::Left});
+    EXPECT_EQ(type("xcx"), "acb");
+    EXPECT_EQ(type("d"), "acdb");
+    field->SetText("aé");
+    EXPECT_EQ(type("c"), "acé");
+    field->SetText("acdb");
+
+    field->interactable = false;
+    EXPECT_EQ(type("e"), "acdb");
+    EXPECT_FALSE(shown->GetTransform().Child(0)->GetSceneObject().ActiveSelf());
+    field->interactable = true;
+    Step();
+    EngineObject::Destroy(&field->GetSceneObject());
+    Input::Type("f");
+    Step(2);
+}
+
+TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
+    auto* field = Add<InputField>(*canvas, "field", {100, 20});
+    field->AddComponent<Image>();
+    Text* shown = Add<Text>(*field, "text", {100, 20});
+    field->textComponent = shown;
+    const std::string text = "a text that is longer than its field";
+    for (const TextAnchor side :
+         {TextAnchor::MiddleLeft, TextAnchor::MiddleCenter, TextAnchor::MiddleRight}) {
+        shown->alignment = side;
+        field->SetText("");
+        Tap({400, 200});
+        const auto caret = [&] { return shown->GetTransform().Child(0)->LocalPosition().x; };
+        const auto type = [&](const std::string& keys) {
+            Input::Type(keys);
+            Step();
+            EXPECT_LE(std::abs(caret()), 57.1f) << keys; // a space may stand beyond the edge
+        };
+        for (const char letter : text + std::string(20, ' '))
+            type({letter});
+        for (std::size_t i = 0; i < 20; ++i)
+            type({TextKey::Backspace});
+        EXPECT_TRUE(shown->text.ends_with("field")) << shown->text;
+        for (std::size_t i = 0; i < text.size(); ++i)
+            type({TextKey::Left});
+        EXPECT_TRUE(shown->text.starts_with("a text"));
+
+        // A click places the caret, a wider movement selects.
+        const float middle = shown->Glyphs()[1].pen.x;
+        Tap({400 + middle * 2 + 2, 200});
+        EXPECT_NEAR(caret(), middle, 0.01f);
+        Drag({400 + middle * 2 + 2, 200}, {301, 200});
+        type("A");
+        EXPECT_EQ(field->GetText(), "A" + text.substr(2));
+        Tap({10, 10});
+        EXPECT_EQ(shown->text, field->GetText());
+    }
 }
 
 TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {

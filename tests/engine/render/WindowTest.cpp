@@ -56,6 +56,21 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     EXPECT_EQ(Input::PointerPosition(), (Vec2{100, 240}));
     EXPECT_TRUE(Input::WasPressed(Key::Escape));
     EXPECT_EQ(Input::TypedText(), "é");
+
+    const struct {
+        SDL_Keycode key;
+        int modifiers;
+        std::string typed;
+    } kRows[] = {{SDLK_BACKSPACE, 0, {TextKey::Backspace}},
+                 {SDLK_LEFT, KMOD_LSHIFT, {TextKey::Select, TextKey::Left}},
+                 {SDLK_v, KMOD_RCTRL, {TextKey::Paste}},
+                 {SDLK_v, 0, ""},
+                 {SDLK_v, KMOD_LCTRL | KMOD_RALT, ""}};
+    for (const auto& [code, modifiers, typed] : kRows) {
+        key.key.keysym = {.sym = code, .mod = static_cast<Uint16>(modifiers)};
+        step({key});
+        EXPECT_EQ(Input::TypedText(), typed);
+    }
     press.type = SDL_MOUSEBUTTONUP;
     step({press});
     step({});
@@ -96,6 +111,9 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     copy.type = SDL_CLIPBOARDUPDATE;
     step({copy});
     EXPECT_EQ(Device::clipboard, "from elsewhere");
+    SDL_SetClipboardText("copied untold");
+    step({gained});
+    EXPECT_EQ(Device::clipboard, "copied untold");
 
     quit.type = SDL_QUIT;
     step({quit});
