@@ -36,7 +36,7 @@ public:
 
     static Vec2 PointerPosition(); // pixels from the lower left corner
     static Vec2 PointerAxes();     // movement in this frame; 10 pixels are 1
-    static Vec2 Wheel();
+    static Vec2 Wheel();           // positive to the left and up
     // In this frame. It holds each `TextKey`, too, and "\n", which ends the input.
     static const std::string& TypedText();
 

@@ -180,7 +180,7 @@ void Window::Take(const SDL_Event& event) {
         return event.type == SDL_MOUSEBUTTONDOWN ? Input::Press(button) : Input::Release(button);
     }
     case SDL_MOUSEWHEEL:
-        return Input::TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
+        return Input::TurnWheel({-event.wheel.preciseX, event.wheel.preciseY});
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
         return Input::Touch(FingerOf(event.tfinger.fingerId), ToScreen({event.tfinger.x, event.tfinger.y}));

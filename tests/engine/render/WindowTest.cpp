@@ -46,7 +46,7 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
         EngineLoop::Step(0.1f);
         window->Draw();
     };
-    SDL_Event press{}, key{}, text{}, finger{}, copy{}, quit{};
+    SDL_Event press{}, key{}, text{}, wheel{}, finger{}, copy{}, quit{};
     press.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 100, .y = 60};
     key.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
     text.text = {.type = SDL_TEXTINPUT, .text = "é"};
@@ -71,6 +71,9 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
         step({key});
         EXPECT_EQ(Input::TypedText(), typed);
     }
+    wheel.wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .preciseY = 2}; // to the right and up
+    step({wheel});
+    EXPECT_EQ(Input::Wheel(), (Vec2{-1, 2}));
     press.type = SDL_MOUSEBUTTONUP;
     step({press});
     step({});
