@@ -20,6 +20,7 @@ class Canvas : public Listed<Canvas> {
 public:
     int sortingOrder = 0;         // higher ones lie above
     bool overrideSorting = false; // below another canvas: sorted by its own order, not in its place there
+    bool isUncut = false;         // masks above it don't cut it
     CanvasMode mode = CanvasMode::World;
     Ref<Camera> camera;        // for the two modes that need one
     float planeDistance = 100; // from the camera

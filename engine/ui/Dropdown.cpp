@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiScene.h"
+#include "engine/ui/UiSpace.h"
 
 namespace Orvan {
 
@@ -43,16 +46,19 @@ void Dropdown::ShowCaption() {
 }
 
 void Dropdown::Show() {
-    if (!list || !itemTemplate || !mItems.empty()) return;
+    if (!list || !itemTemplate || !mItems.empty() || mOptions.empty()) return;
     if (!list->GetComponent<Canvas>()) {
         auto* top = list->AddComponent<Canvas>();
         top->overrideSorting = true;
         top->sortingOrder = 30000; // above all views
+        top->isUncut = true;       // the dropdown may stand in a list
         list->AddComponent<UiRaycaster>();
     }
     list->SetActive(true);
+    Transform* place = itemTemplate->GetTransform().Parent();
+    if (!place || !place->IsBelow(list->GetTransform())) place = &list->GetTransform();
     for (std::size_t i = 0; i < mOptions.size(); ++i) {
-        SceneObject* item = SceneObject::Clone(*itemTemplate, &list->GetTransform());
+        SceneObject* item = SceneObject::Clone(*itemTemplate, place);
         mItems.push_back(item);
         item->SetActive(true);
         if (Text* text = item->GetComponentInChildren<Text>()) text->text = mOptions[i];
@@ -64,9 +70,29 @@ void Dropdown::Show() {
             self->SetValue(index);
         };
     }
+    KeepOnScreen();
+}
+
+// Moves the open list to where all options can be reached.
+void Dropdown::KeepOnScreen() {
+    Transform& rect = list->GetTransform();
+    mListPlace = rect.AddRect().anchoredPosition;
+    Layout::Rebuild(rect); // its size may come from the options
+    const Camera* camera = list->GetComponent<Canvas>()->EventCamera();
+    Vec2 low, high; // ends of the screen
+    if (!rect.Parent() || !UiSpace::ToLocal(*rect.Parent(), {0, 0}, camera, low) ||
+        !UiSpace::ToLocal(*rect.Parent(), {0, Screen::Size().y}, camera, high))
+        return;
+    const Rect own = UiSpace::Local(rect);
+    const float bottom = rect.LocalPosition().y + own.y;
+    // Without room below, it lies above the dropdown: a second tap on that must choose nothing.
+    const float top = rect.Parent()->ToLocal(UiSpace::Corners(GetTransform())[1]).y;
+    const float up = bottom < low.y ? top - bottom : 0;
+    rect.AddRect().anchoredPosition.y += std::min(up, high.y - own.height - bottom);
 }
 
 void Dropdown::Hide() {
+    if (list && !mItems.empty()) list->GetTransform().AddRect().anchoredPosition = mListPlace;
     for (const Ref<SceneObject>& item : std::exchange(mItems, {}))
         EngineObject::Destroy(item.get());
     if (list) list->SetActive(false);

@@ -12,10 +12,12 @@ class Dropdown : public Selectable, public IClickHandler {
     static void Describe(TypeInfo& type);
 
 public:
-    Event<int> onValueChanged;     // only when it has really changed
-    Ref<Text> captionText;         // shows the chosen one
-    Ref<SceneObject> itemTemplate; // copied for each option below `list`, when the list opens; holds a text
-    Ref<SceneObject> list;         // shown while the options are open
+    Event<int> onValueChanged; // only when it has really changed
+    Ref<Text> captionText;     // shows the chosen one
+    // Copied for each option when the list opens: beside itself, or right into `list` when it lies elsewhere.
+    // Holds a text.
+    Ref<SceneObject> itemTemplate;
+    Ref<SceneObject> list; // shown while the options are open
 
     const std::vector<std::string>& Options() const { return mOptions; }
     void SetOptions(std::vector<std::string> options);
@@ -33,10 +35,12 @@ private:
     void OnObjectDisabled() override { Hide(); }
     void OnFrameUpdate() override; // a touch elsewhere closes the list
     void ShowCaption();
+    void KeepOnScreen();
 
     std::vector<std::string> mOptions;
     std::vector<Ref<SceneObject>> mItems; // of the open list
     int mValue = 0;
+    Vec2 mListPlace; // before it was opened
 };
 
 } // namespace Orvan

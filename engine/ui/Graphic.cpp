@@ -80,8 +80,9 @@ void Graphic::GetMesh(UiMesh& mesh) const {
 }
 
 const Mask* Mask::Above() const {
-    for (const Transform* at = GetTransform().Parent(); at; at = at->Parent()) {
-        const Mask* found = at->GetComponent<Mask>();
+    for (const Transform* at = &GetTransform(); at->Parent(); at = at->Parent()) {
+        if (const Canvas* canvas = at->GetComponent<Canvas>(); canvas && canvas->isUncut) break;
+        const Mask* found = at->Parent()->GetComponent<Mask>();
         if (found && found->IsEnabled() && found->GetComponent<Graphic>()) return found;
     }
     return nullptr;

@@ -59,6 +59,10 @@ void WalkElements(const SceneObject& object, UiElement state, bool isBlocking) {
                 !state.canvas || (&state.canvas->GetTransform() == object.GetTransform().Parent() &&
                                   &state.canvas->Root() == state.canvas);
             if (canvas->overrideSorting || !state.canvas) state.order = canvas->sortingOrder;
+            if (canvas->isUncut) {
+                state.clip = Screen::Area();
+                state.mask = nullptr;
+            }
             const UiRaycaster* raycaster = object.GetComponent<UiRaycaster>();
             state.canvas = canvas;
             state.camera = CameraOf(*canvas, state.camera);

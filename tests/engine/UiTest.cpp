@@ -580,6 +580,33 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
     }
 }
 
+TEST_F(Ui, AnOpenListIsReachedAsAWhole) {
+    auto* view = Add<RectMask>(*canvas, "view", {100, 40}, {0, -70});
+    view->AddComponent<Image>();
+    view->AddComponent<Mask>();
+    auto* choice = Add<Dropdown>(*view, "choice", {40, 20});
+    Image* list = Add<Image>(*choice, "list", {40, 60}, {0, -40}); // outside the masks, half below the screen
+    Image* content = Add<Image>(*list, "content", {40, 60});
+    content->AddComponent<Mask>();
+    choice->list = &list->GetSceneObject();
+    choice->list->SetActive(false);
+    choice->itemTemplate = &Add<Image>(*content, "item", {40, 20}, {0, -20})->GetSceneObject();
+    choice->itemTemplate->SetActive(false);
+    choice->Show();
+    EXPECT_FALSE(choice->list->ActiveSelf()) << "there is nothing to choose from";
+    choice->SetOptions({"x"});
+    for (const auto& [place, low] : {std::pair{-40.0f, 80.0f}, {200.0f, 280.0f}}) { // beyond either border
+        list->GetTransform().AddRect().anchoredPosition.y = place;
+        choice->Show();
+        EXPECT_EQ(At({400, low - 1}), place < 0 ? "view" : "nothing") << "the dropdown itself isn't covered";
+        EXPECT_EQ(At({400, low + 1}), "item");
+        EXPECT_EQ(At({400, low + 119}), "content");
+        choice->Hide();
+        Step();
+        EXPECT_EQ(list->GetTransform().Rect()->anchoredPosition.y, place);
+    }
+}
+
 TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {
     const auto places = [](const Component& parent) {
         std::vector<Rect> result; // from the parent's upper left corner, y downwards
