@@ -109,6 +109,16 @@ TEST_F(ScrollRect, ATouchThatStopsItClicksNothing) {
     view->velocity = {0, 500};
     Step(2);
     EXPECT_EQ(tap(), 0);
+    for (const bool isEnabled : {false, true}) { // either switch makes it stand still
+        view->velocity = {0, 500};
+        Step(2);
+        view->SetEnable(isEnabled);
+        view->contentMoveEnable = !isEnabled;
+        Step(2);
+        EXPECT_EQ(tap(), 1);
+        view->SetEnable(true);
+        view->contentMoveEnable = true;
+    }
     EngineObject::DestroyNow(button->GetComponent<ScrollRectEx>());
 
     view->movementType = MovementType::Clamped;

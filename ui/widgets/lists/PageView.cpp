@@ -217,7 +217,7 @@ void PageView::TurnTo(int page) {
 
 // Whoever has just turned the page and touches it on its way means no item.
 void PageView::OnTouch(PointerData& data) {
-    if (mTurnedTo >= 0 && Grid().Goal() == mTurnedTo) data.eligibleForClick = false;
+    if (mTurnedTo >= 0 && Grid().Goal() == mTurnedTo && scrollRect->IsFast()) data.eligibleForClick = false;
 }
 
 // To the page that is seen most; a short turn of the wheel is enough for the next one.

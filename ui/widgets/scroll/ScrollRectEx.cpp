@@ -29,7 +29,7 @@ void ScrollRectEx::OnObjectEnabled() {
 }
 
 void ScrollRectEx::OnLateFrameUpdate() {
-    if (!mIsEnable) return;
+    if (!mIsEnable) return StandStill();
     const Vec2 size = viewRect().RectSize();
     if (std::exchange(mViewSize, size) != size) onResized();
     if (!IsActiveAndEnabled()) return; // a row that came has hidden the list

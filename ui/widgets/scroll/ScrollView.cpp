@@ -72,7 +72,7 @@ void ScrollView::OnObjectDisabled() {
     HearScrollbars(false);
     m_HasRebuiltLayout = m_Dragging = false;
     velocity = {0, 0};
-    mGlide = mWheelLeft = 0;
+    mSpeed = mWheelLeft = 0;
 }
 
 Rect ScrollView::ContentBounds() const {
@@ -150,10 +150,10 @@ void ScrollView::EnsureLayout() {
 
 // Whoever touches a content that glides by means to stop it, and no row.
 void ScrollView::OnInitializePotentialDrag(PointerData& data) {
-    constexpr float kFast = 100; // slower rows are still hit where they are seen
     for (const Transform* at = &GetTransform(); at; at = at->Parent()) {
         const auto* view = at->GetComponent<ScrollView>();
-        if (view && view->mGlide > kFast) data.eligibleForClick = false;
+        const bool isGliding = view && !view->m_Dragging && view->velocity != Vec2{0, 0};
+        if (isGliding && view->IsFast()) data.eligibleForClick = false;
     }
     velocity = {0, 0};
 }
@@ -234,8 +234,9 @@ void ScrollView::OnLateFrameUpdate() {
     LayoutViewport();
     EndWheel();
     const Vec2 offset = CalculateOffset({0, 0});
-    mGlide = 0;
     if (m_Dragging || !IsAtRest(offset)) Move(offset);
+    const float seconds = EngineTime::UnscaledDeltaTime();
+    mSpeed = seconds > 0 ? Vec2::Distance(ContentPosition(), m_PrevPosition) / seconds : 0;
     if (!std::exchange(mIsToTell, false) && m_ViewBounds == m_PrevViewBounds &&
         m_ContentBounds == m_PrevContentBounds && ContentPosition() == m_PrevPosition)
         return;
@@ -267,7 +268,6 @@ void ScrollView::Move(Vec2 offset) {
         }
     }
     if (movementType == MovementType::Clamped) next += CalculateOffset(next - old);
-    if (seconds > 0) mGlide = Vec2::Distance(next, old) / seconds;
     SetContentAnchoredPosition(next);
 }
 

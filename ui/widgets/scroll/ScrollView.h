@@ -33,6 +33,7 @@ public:
 
     Transform& viewRect() const { return viewport ? *viewport : GetTransform(); }
     bool IsDragging() const { return m_Dragging; }
+    bool IsFast() const { return mSpeed > 100; } // slower rows are hit where they are seen
     // The content has been moved to a place that looks the same: a running drag goes on from there.
     void CarryDrag(Vec2 by);
     // The listeners hear of the place in this frame, also when it turns out to be the former one.
@@ -87,6 +88,7 @@ protected:
     Rect ContentBounds() const;     // measured now
     Rect Padded(Rect bounds) const; // enlarged to the viewport where it is smaller
     void EnsureLayout();            // has run since the view was enabled
+    void StandStill() { mSpeed = 0; }
 
     Rect m_ContentBounds, m_ViewBounds;
     bool m_HasRebuiltLayout = false;
@@ -109,7 +111,7 @@ private:
     bool mIsKnown = false; // has been laid out before
     bool m_Dragging = false;
     bool mIsToTell = false;
-    float mGlide = 0;     // how fast it has moved by itself in the last frame
+    float mSpeed = 0;     // of the content in the last frame, whatever has moved it
     float mWheelLeft = 0; // seconds until the wheel counts as resting
     Vec2 mWheeled;        // how far it has moved the content until then
     Vec2 m_PointerStartLocalCursor, m_ContentStartPosition; // when the drag began
