@@ -17,7 +17,7 @@
 namespace Orvan::Fight {
 
 // What a whole fight with the seed 7 comes to, on every machine and with every compiler.
-inline constexpr std::uint64_t kGoldenHash = 10955219019293980725u;
+inline constexpr std::uint64_t kGoldenHash = 3713031638429299645u;
 
 inline void LoadTables() {
     using namespace Config;

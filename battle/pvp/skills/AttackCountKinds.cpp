@@ -124,10 +124,10 @@ void CheckBounce(CountedHit& hit) {
     const PVPEntity* next = nullptr;
     if (bullet->BounceCount > 0) {
         --bullet->BounceCount;
-        for (const auto& [id, enemy] : hit.datas.Opponents(hit.attacker)) {
-            if (!enemy->IsRun || std::ranges::find(attacked, id) != attacked.end()) continue;
-            attacked.push_back(id);
-            next = enemy;
+        for (const PVPEntity* foe : PVPTargetMgr::GetFoes(hit.attacker, hit.datas)) {
+            if (foe->IsNotSelectable() || std::ranges::find(attacked, foe->ID()) != attacked.end()) continue;
+            attacked.push_back(foe->ID());
+            next = foe;
             break;
         }
     }

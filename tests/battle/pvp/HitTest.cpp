@@ -106,11 +106,12 @@ TEST_F(HitTest, ShieldsTakeTheHitFirst) {
     EXPECT_EQ(target.OverloadShieldCount(), 1);
 }
 
-// A bouncing bullet visits each enemy once and is gone then, even when its last target can't be hurt.
+// A bouncing bullet visits each enemy once that can be hurt, and is gone then.
 TEST_F(HitTest, BulletBouncesFromEnemyToEnemy) {
     StartDuel();
-    const int second = AddHero(2, Defense), third = AddHero(3, Defense);
+    const int third = AddHero(3, Defense), fallen = AddHero(4, Defense), second = AddHero(2, Defense);
     RunTo(pvp.Now() + 2);
+    Kill(fallen);
     for (const int id : {second, third})
         Entity(id).SetBaseData(1, eAttribute::DodgeK2);
     Entity(third).SetBuffData(eAttribute::NotSelectable, 1);
