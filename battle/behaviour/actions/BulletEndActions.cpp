@@ -105,10 +105,8 @@ void ActionBounce::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
 void ActionBounce::Execute(AttributeEntity& entity, BattleDatas& datas) const {
     auto* bullet = AsKind<AttributeBounceBullet>(&entity);
     if (!bullet || datas.FrameCount() - bullet->lastDamageFrame < bullet->bounceFrameGap) return;
-    const AttributeEntity* last = datas.GetChaseTarget(entity);
-    const AttributeEntity* next = bullet->GetNextTarget();
-    if (!next) return bullet->SetDisappearTime(datas.FrameCount(), 0);
-    if (next != last) entity.ComAI->ClearState(); // one that stands close by is hit without a flight
+    if (!bullet->GetNextTarget()) return bullet->SetDisappearTime(datas.FrameCount(), 0);
+    entity.ComAI->ClearState(); // one that stands close by is hit without a flight
 }
 
 void ActionSpinningBall::Execute(AttributeEntity& entity, BattleDatas& datas) const {

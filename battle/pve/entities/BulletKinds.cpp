@@ -56,9 +56,10 @@ void AttributeBounceBullet::LoadConfig() {
 
 AttributeEntity* AttributeBounceBullet::GetNextTarget() {
     if (static_cast<int>(AttackedEntities.size()) >= MaxBounceCount) return nullptr;
-    const TargetResult targets =
-        NewTargetMgr::GetTargets(*this, BattleProxy::Instance().Datas, targetId, -1, RangeWidth, RangeHeight,
-                                 RangeType, PosCurrent(), false);
+    BattleDatas& datas = BattleProxy::Instance().Datas;
+    TargetResult targets = NewTargetMgr::GetTargets(*this, datas, targetId, -1, RangeWidth, RangeHeight,
+                                                    RangeType, PosCurrent(), false);
+    if (const AttributeEntity* last = datas.GetChaseTarget(*this)) targets.Remove(*last); // just hit
     if (targets.IsEmpty()) return nullptr;
     AttributeEntity* next = targets.GetIndex(0);
     SetChaseTarget(next);

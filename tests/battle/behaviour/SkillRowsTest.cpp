@@ -57,7 +57,7 @@ protected:
 
     AttributeEnemy& PutMonster(const Vec3& place) {
         AttributeEnemy& monster = AddMonster(100000);
-        monster.SetMoveSpeed(0);
+        monster.SetMoveSpeed(mWalk);
         monster.SetPosition(place);
         monster.SetDefenseType(1);
         return monster;
@@ -94,6 +94,7 @@ protected:
     }
 
     std::string mShots; // the skills whose bullets have left, in order
+    float mWalk = 0;    // how fast the monsters walk
 };
 
 struct Case {
@@ -284,24 +285,28 @@ TEST_F(SkillRowsTest, AreasLieWhereTheirShapeSays) {
     }
 }
 
-TEST_F(SkillRowsTest, BouncesHitEachOnceHoweverCloseTheyStand) {
+TEST_F(SkillRowsTest, BouncesGoFromOneToAnotherHoweverCloseTheyStand) {
     UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"damageType":1,"target":1,"attackRange":20,
         "buttleId":1,"limitOfReleaseTimes":1}})");
     const struct {
         int next; // the target row of its bounces; 2 finds the one just hit, too
         std::vector<float> places;
         std::vector<int> hits;
+        float walk = 0;
     } cases[] = {
         {3, {5, 5.1f, 5.2f, 5.3f, 5.4f}, {1, 1, 1, 1, 0}},
         {3, {5, 6, 7, 8, 9}, {1, 1, 1, 1, 0}},
         {3, {5, 8, 11, 14, 17}, {1, 1, 1, 1, 0}},
         {2, {5}, {1}},
+        {2, {5}, {1}, 1.6f},
+        {2, {5, 8}, {2, 2}},
     };
     for (const auto& test : cases) {
-        for (const char* pause : {"0", "0.1"}) {
+        for (const char* pause : {"0", "0.1", "0.7"}) {
             SCOPED_TRACE(fmt::format("{} monsters from 5 to {}, {} s between bounces", test.places.size(),
                                      test.places.back(), pause));
             StartAnew();
+            mWalk = test.walk;
             UseRows<Config::ConfigCfgBullet>(fmt::format(R"({{1:{{"moveSpeed":20,"firstHurtRate":1,"isAOE":2,
                 "aoeRangeType":1,"aoeRangeWidth":4,"ejectionTarget":4,"bounceTaget":{},"ejectionTime":{}}}}})",
                                                          test.next, pause));
