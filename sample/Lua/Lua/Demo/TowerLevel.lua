@@ -47,7 +47,7 @@ local function placeTower(index, data)
     tower.astro = 1 -- a sign of the stars: without one, nothing names its skill while it is aimed
     tower.AttackType = 1 -- it hits what has this type of defence
     tower:SetColliderSize(2, 6.5, 2, -3, 1) -- where fingers reach it: down to the picture of its skill
-    battle:AddNormalSkill(tower, data.skill, 1, -1, -1) -- range and times are those of the table
+    battle:AddNormalSkill(tower, data.skill, 1, -1, -1) -- its range is that of the table
     if data.active then battle:AddActiveSkillByTower(tower, data.active, data.x, 0, data.z, 1, 1) end
     if data.scene then introduce(tower, data) end
     battle:AddEntity(tower)
