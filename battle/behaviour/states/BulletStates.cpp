@@ -43,8 +43,9 @@ bool StateChaseLikeMissile::Check(AttributeEntity& entity, BattleDatas& datas) c
     if (const AttributeEntity* target = datas.GetChaseTarget(entity)) {
         entity.SetPosDst(Presentation::GetPoint(target, eHangingPoint::Hit));
     }
-    if (missile->mState != eMissilePhase::ChaseTarget || IsVaild(entity.PosCurrent(), entity.PosDst()))
-        return true;
+    const bool isOnItsWay =
+        missile->mState != eMissilePhase::ChaseTarget || IsVaild(entity.PosCurrent(), entity.PosDst());
+    if (isOnItsWay && entity.MoveSpeed() > 0) return true; // without a speed it's there at once, as any shot
     Clear(entity);
     return false;
 }

@@ -27,7 +27,8 @@ protected:
             4:{"moveSpeed":27,"firstHurtRate":1,"knock":1,"knockProbability":100},
             5:{"moveSpeed":2,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":3,"boomerangDistance":60},
             6:{"moveSpeed":3000,"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,
-               "aoeRangeType":1,"aoeRangeWidth":3}})");
+               "aoeRangeType":1,"aoeRangeWidth":3},
+            7:{"firstHurtRate":1,"isAOE":3,"explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":3}})");
         UseRows<Config::ConfigCfgBuff>(
             R"({1:{"type":4,"mathType":1,"value":1,"probability":100,"duration":100,"targetSelect":1,
                "targetType":-1}})");
@@ -157,6 +158,8 @@ TEST_F(SkillRowsTest, DoWhatTheirColumnsSay) {
          R"("type":37,"skillType":9,"castType":3,"buttleId":5,"count":1,
           "waitTime":60,"implementTime":1)",
          2, 40},
+        {"a missile whose row has no speed", R"("type":2,"skillType":1,"buttleId":7,"limitOfReleaseTimes":1)",
+         1},
         {"a shot that leaves an area with a skill", R"("type":2,"skillType":1,"hitAffect":1,
           "limitOfReleaseTimes":1,"waitTime":0.5,"implementTime":0.5)",
          1 + 3},
