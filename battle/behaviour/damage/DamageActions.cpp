@@ -86,7 +86,8 @@ void AddToTotal(AttributeEntity& atk, AttributeEntity& def, const PVESkill& skil
     if (auto* affect = AsKind<AttributeAffect>(&atk)) affect->AddDamage(point, damage);
 }
 
-// Away from the one it comes from; but an area throws those around it away from its middle.
+// Away from the one it comes from. But a sweep throws along its way, and an area that lies around its aim
+// throws away from there.
 Vec3 WayOfThrow(const AttributeBullet& bullet, const AttributeEntity& source, const Vec3& target) {
     using enum eRangeType;
     constexpr float kMiddle = 0.5f;
