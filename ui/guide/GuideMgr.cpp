@@ -191,7 +191,7 @@ void GuideMgr::_doSceneTarget() {
     for (const Transform* part : _currentRaycastGO->GetComponentsInChildren<Transform>(true)) {
         SceneObject& object = part->GetSceneObject();
         if (object.layer == ConstLayer::FxLayer) continue; // the battle has lifted it
-        _liftedParts.emplace_back(&object, std::exchange(object.layer, ConstLayer::FxLayer));
+        _originSceneGOLayer.emplace_back(&object, std::exchange(object.layer, ConstLayer::FxLayer));
     }
     IGuideBattle::Get().SetEffectCamDepth(kAboveBackground);
 }
@@ -205,7 +205,7 @@ void GuideMgr::_clearSceneTarget() {
 }
 
 void GuideMgr::PutLiftedBack() {
-    for (const auto& [part, layer] : std::exchange(_liftedParts, {}))
+    for (const auto& [part, layer] : std::exchange(_originSceneGOLayer, {}))
         if (part) part->layer = layer;
     if (const Ref<Transform> lifted = std::exchange(_lifted, nullptr))
         IGuideBattle::Get().SetLifted(lifted->GetSceneObject(), false);

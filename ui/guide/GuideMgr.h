@@ -109,8 +109,8 @@ private:
     Ref<Tween> _tweenFinger;
     Ref<UIBehaviour> _currentUIComp; // button or toggle of a UI target
     Ref<Transform> _lifted;          // the scene target that is shown above the background
-    std::vector<std::pair<Ref<SceneObject>, int>> _liftedParts; // with their own layers
-    std::optional<float> _originEffectDepth;                    // while a scene target is lifted
+    std::vector<std::pair<Ref<SceneObject>, int>> _originSceneGOLayer; // of each of its parts
+    std::optional<float> _originEffectDepth;                           // while a scene target is lifted
     int _countUIError = 0;
     Ref<UIDepth> _compDepthRoot;
     GuideDrag _drag{*this};
