@@ -311,17 +311,18 @@ TEST_F(Pages, TheWheelTurnsThem) {
     Input::MovePointer(kMiddle);
     const auto place = [this] { return list->Child(0)->Rect()->anchoredPosition.x; };
     const float first = place();
-    const auto turn = [&](float steps, float units) { // the page that it comes to rest on
+    const auto turn = [&](Vec2 wheel, float units) { // the page that it comes to rest on
         list->GetComponent<ScrollRectEx>()->scrollSensitivity = units;
-        Input::TurnWheel({-steps, 0});
+        Input::TurnWheel(wheel);
         Step(60);
         return std::round((first - place()) / kView.x * 1000) / 1000;
     };
-    EXPECT_EQ(turn(1, 1), 1);
-    EXPECT_EQ(turn(1, 210), 2) << "a little more than a page";
-    EXPECT_EQ(turn(1, 40), 2) << "there is no other";
-    EXPECT_EQ(turn(-0.1f, 40), 1);
-    EXPECT_EQ(turn(-1, 130), 0) << "most of it is seen already";
+    constexpr Vec2 kDown{0, -1}, kRight{-1, 0};
+    EXPECT_EQ(turn(kDown, 1), 1);
+    EXPECT_EQ(turn(kRight, 210), 2) << "a little more than a page";
+    EXPECT_EQ(turn(kDown, 40), 2) << "there is no other";
+    EXPECT_EQ(turn(kDown * -0.1f, 40), 1);
+    EXPECT_EQ(turn(kRight * -1, 130), 0) << "most of it is seen already";
 }
 
 TEST_F(Pages, RequestsWaitForTheTemplate) {

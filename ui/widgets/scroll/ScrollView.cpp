@@ -201,11 +201,11 @@ void ScrollView::OnScroll(PointerData& data) {
     EnsureLayout();
     UpdateBounds();
     Vec2 delta{data.scrollDelta.x, -data.scrollDelta.y};
-    // A view with one axis takes the larger part of the turn.
+    // A view with one axis takes the larger part of the turn. Down leads on, as to the right does.
     if (vertical && !horizontal) {
-        delta = {0, std::abs(delta.x) > std::abs(delta.y) ? delta.x : delta.y};
+        delta = {0, std::abs(delta.x) > std::abs(delta.y) ? -delta.x : delta.y};
     } else if (horizontal && !vertical) {
-        delta = {std::abs(delta.y) > std::abs(delta.x) ? delta.y : delta.x, 0};
+        delta = {std::abs(delta.y) > std::abs(delta.x) ? -delta.y : delta.x, 0};
     }
     delta *= scrollSensitivity;
     if (movementType == MovementType::Clamped) delta += CalculateOffset(delta);
