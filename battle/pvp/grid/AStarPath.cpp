@@ -33,7 +33,14 @@ PathCell GetDir(PathCell from, PathCell to) {
 bool AStarPath::FindPath(const PVPMap& map, const UserContext& context, PathCell start, PathCell end,
                          std::vector<PathCell>& path) {
     path.clear();
-    if (start == end || !map.IsInside(end.x, end.y) || IsShutIn(map, context, start, end)) return false;
+    if (start == end || !map.IsInside(end.x, end.y)) return false;
+    // One who has come in or back to life in the middle of another's square stands there as the other: it
+    // walks out, and who goes for it comes in, through that square.
+    UserContext walker = context;
+    if (map.IsInside(start.x, start.y) && IsShutIn(map, context, end, start))
+        walker.ID = map.Get(start.x, start.y);
+    if (context.TargetId > 0 && IsShutIn(map, context, start, end)) walker.TargetId = map.Get(end.x, end.y);
+    if (IsShutIn(map, walker, start, end)) return false;
     const auto cells = static_cast<std::size_t>(map.Columns() * map.Rows());
     if (mNodes.size() != cells || ++mSearch == 0) {
         mNodes.assign(cells, {});
@@ -46,10 +53,6 @@ bool AStarPath::FindPath(const PVPMap& map, const UserContext& context, PathCell
     first.H = 0;
     last.x = end.x;
     last.y = end.y;
-    // One who has come in or back to life in the middle of another's square walks out of it as the other.
-    UserContext walker = context;
-    if (map.IsInside(start.x, start.y) && IsShutIn(map, context, end, start))
-        walker.ID = map.Get(start.x, start.y);
     if (!FindWay(map, walker, first, last)) return false;
     IsPrune ? PrunePath(last, path) : RepairPath(last, path);
     std::reverse(path.begin(), path.end());

@@ -60,6 +60,7 @@ INSTANTIATE_TEST_SUITE_P(
                     MeetingCase{"InOneCell", {-0.9f, -0.9f}, {0.9f, 0.9f}, {-20, 20}, {20, 20}, 0.5f},
                     MeetingCase{"InAnAllysSquare", {-10, 0}, {10, 0}, {-10, 0}, {20, 20}},
                     MeetingCase{"InAnEnemysSquare", {-4, 0}, {10, 0}, {-20, 20}, {-4, 0}},
+                    MeetingCase{"ToOneInAnothersSquare", {-10, 0}, {10, 0}, {-20, 20}, {10, 0}},
                     MeetingCase{"BesideAHiddenOne", {0, 0}, {7, 0}, {-20, 20}, {2, 0}},
                     MeetingCase{"FarBehindAHiddenOne", {0, 0}, {20, 0}, {-20, 20}, {2, 0}}),
     [](const auto& info) { return std::string(info.param.name); });
