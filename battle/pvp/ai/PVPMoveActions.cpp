@@ -22,9 +22,11 @@ Vec3 Ahead(const PVPEntity& en) {
     return en.Side() == eBattleSide::Defense ? Vec3::Left : Vec3::Right;
 }
 
-// Ahead, or back when all whom it goes for lie behind: they have passed each other.
+// Ahead, or back when all whom it goes for lie behind: they have passed each other. One who sees nobody
+// however near would pass them again and again.
 Vec3 TowardsFoes(const PVPEntity& en, const PVPDatas& datas) {
     const Vec3 ahead = Ahead(en);
+    if (en.SearchTargetRange() <= 0) return ahead;
     const auto isAhead = [&](const PVPEntity* foe) {
         return (foe->Position().x - en.Position().x) * ahead.x >= 0;
     };

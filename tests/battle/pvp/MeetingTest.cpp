@@ -82,6 +82,17 @@ TEST_F(MeetingTest, CharmedHeroTurnsOnItsAllies) {
     }
 }
 
+// However near it is to them.
+TEST_F(MeetingTest, HeroWhoSeesNobodyWalksPastItsEnemies) {
+    StartMeeting(3);
+    Entity(attacker).SetSearchTargetRange(0);
+    Place(attacker, 0, 0);
+    for (const int id : {defender, other})
+        Place(id, 4, 8);
+    RunTo(pvp.Now() + 200);
+    EXPECT_GT(Entity(attacker).Position().x, 10);
+}
+
 // Where a push of so many units leaves a hero at 4; it comes from one at -4.
 TEST_F(MeetingTest, PushesEndAtTheFarthestFreePlace) {
     const struct {
