@@ -28,12 +28,11 @@ bool BuffBase::IsValidTime(AttributeBase& entity, int now) {
     if (now - StartTime > Duration) return false;
     if (ExecuteTypeBuff != eBuffExecuteType::BuffValue || State() != BuffState::Enter) return true;
     if (GetCurrentBuffValue(mBuffAttType, entity) != 0) return true;
-    // It is used up, unless what it gives stands elsewhere, as a shield by HP does. How far its owner grows
-    // doesn't count.
-    const auto isTotal = [this](int key) {
-        return mShares.front().place == &Totals && mShares.front().key == key;
-    };
-    return !mShares.empty() && !isTotal(mBuffAttType) && !isTotal(eAttribute::Scale);
+    // It is used up, unless what it gives stands elsewhere, as a shield by HP does. Its owner's growth, which
+    // is given last, doesn't count.
+    if (mShares.empty()) return false;
+    const Share& given = mShares.front();
+    return given.place != &Totals || (given.key != mBuffAttType && given.key != eAttribute::Scale);
 }
 
 bool BuffBase::IsVaildExecuteTime(AttributeBase&, int now) {
