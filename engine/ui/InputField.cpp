@@ -161,7 +161,7 @@ void InputField::Type(std::string& text, std::string_view typed, bool isSelectin
     case TextKey::Paste: {
         std::string pasted = Repaired(Device::clipboard);
         std::erase_if(pasted, IsControl); // such as the end of a copied line
-        return Replace(text, pasted);
+        return pasted.empty() ? void() : Replace(text, pasted); // a copied picture erases nothing
     }
     default:
         return IsControl(key) ? void() : Replace(text, typed);

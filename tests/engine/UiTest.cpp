@@ -516,6 +516,8 @@ TEST_F(Ui, ATextIsEditedAnywhere) {
     // Emoji count twice, as everywhere; tags are letters here.
     Orvan::Device::clipboard = "<b>😀\r\n";
     EXPECT_EQ(type({K::Paste}), "<b>😀") << "without the end of the line";
+    Orvan::Device::clipboard.clear();
+    EXPECT_EQ(type({K::SelectAll, K::Paste, K::End}), "<b>😀") << "there is nothing to paste";
     EXPECT_EQ(shown->Glyphs().size(), 4u);
     field->characterLimit = 5;
     EXPECT_EQ(type({K::Left, 'c'}), "<b>😀") << "there is no room";
