@@ -98,9 +98,15 @@ void InputField::CutBefore(std::string& text, std::size_t end) const {
 }
 
 void InputField::OnPointerDown(PointerData& data) {
+    mWasTyped = IsTyped();
     Selectable::OnPointerDown(data);
     mFinger = &data;
     mBehind = mAnchor = BehindAt(data);
+}
+
+bool InputField::TakesDrag(const PointerData& data) const {
+    const Vec2 way = data.position - data.pressPosition;
+    return mWasTyped && std::abs(way.x) > std::abs(way.y);
 }
 
 void InputField::OnDeselect() {
@@ -160,7 +166,7 @@ void InputField::Type(std::string& text, std::string_view typed, bool isSelectin
         return key == TextKey::Cut ? Replace(text, {}) : void();
     case TextKey::Paste: {
         std::string pasted = Repaired(Device::clipboard);
-        std::erase_if(pasted, IsControl); // such as the end of a copied line
+        std::erase_if(pasted, IsControl);                       // such as the end of a copied line
         return pasted.empty() ? void() : Replace(text, pasted); // a copied picture erases nothing
     }
     default:
@@ -195,9 +201,13 @@ std::size_t InputField::BehindAt(const PointerData& data) const {
     return mText.size() - place;
 }
 
-void InputField::Show() {
+bool InputField::IsTyped() const {
     const EventSystem* system = EventSystem::Current();
-    const bool isTyped = system && system->Selected() == &GetSceneObject() && IsInteractable();
+    return system && system->Selected() == &GetSceneObject() && IsInteractable();
+}
+
+void InputField::Show() {
+    const bool isTyped = IsTyped();
     if (placeholder) placeholder->SetEnabled(mText.empty());
     if (mCaret) mCaret->GetSceneObject().SetActive(isTyped);
     if (!textComponent) return;

@@ -8,7 +8,7 @@ class Text;
 class TextCaret;
 
 // A line of text that the player types.
-class InputField : public Selectable {
+class InputField : public Selectable, public IDragHandler {
     ORVAN_TYPE(InputField, Selectable)
     static void Describe(TypeInfo& type);
 
@@ -23,6 +23,7 @@ public:
     void SetText(const std::string& text); // cut to the limit
 
     void OnPointerDown(PointerData& data) override;
+    bool TakesDrag(const PointerData& data) const override; // to select, once it is typed in
     void OnDeselect() override;
     void OnUpdateSelected() override;
 
@@ -33,6 +34,7 @@ private:
     void Replace(std::string& text, std::string_view typed);
     void CutBefore(std::string& text, std::size_t end) const;
     std::size_t BehindAt(const PointerData& data) const;
+    bool IsTyped() const;
     void Show();
     std::vector<Vec2> ShowPart();
     void ShowCaret(const std::vector<Vec2>& places);
@@ -43,6 +45,7 @@ private:
     std::size_t mBehind = 0, mAnchor = 0;
     std::size_t mFirst = 0;   // where the shown part begins
     Ref<PointerData> mFinger; // has pressed it last
+    bool mWasTyped = false;   // before that
     Ref<TextCaret> mCaret;
 };
 

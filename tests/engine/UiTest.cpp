@@ -545,7 +545,10 @@ TEST_F(Ui, ATextIsEditedAnywhere) {
 }
 
 TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
-    auto* field = Add<InputField>(*canvas, "field", {100, 20});
+    Texts dragged;
+    auto* list = Add<Image>(*canvas, "list", {400, 200});
+    list->AddComponent<Listener>()->log = &dragged;
+    auto* field = Add<InputField>(*list, "field", {100, 20});
     field->AddComponent<Image>();
     Text* shown = Add<Text>(*field, "text", {100, 20});
     field->textComponent = shown;
@@ -570,13 +573,17 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
             type({TextKey::Left});
         EXPECT_TRUE(shown->text.starts_with("a text"));
 
-        // A click places the caret, a wider movement selects.
+        // A click places the caret, a wider movement selects, unless it drags the list.
         const float middle = shown->Glyphs()[1].pen.x;
         Tap({400 + middle * 2 + 2, 200});
         EXPECT_NEAR(caret(), middle, 0.01f);
+        dragged.clear();
         Drag({400 + middle * 2 + 2, 200}, {301, 200});
+        EXPECT_THAT(dragged, ElementsAre("enter", "exit"));
         type("A");
         EXPECT_EQ(field->GetText(), "A" + text.substr(2));
+        Drag({400, 200}, {405, 240});
+        EXPECT_THAT(dragged, testing::Contains("drag"));
         Tap({10, 10});
         EXPECT_EQ(shown->text, field->GetText());
     }
