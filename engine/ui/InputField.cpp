@@ -119,7 +119,7 @@ void InputField::OnUpdateSelected() {
     const EventSystem* system = EventSystem::Current();
     if (system && mFinger && mFinger->pointerPress == &GetSceneObject())
         mBehind = system->HasMoved(*mFinger) ? BehindAt(*mFinger) : mAnchor;
-    const std::string typed = Input::TypedText();
+    const std::string typed = Repaired(Input::TypedText());
     std::string text = mText;
     char last = 0;
     for (std::size_t at = 0; at < typed.size() && last != '\n';) {

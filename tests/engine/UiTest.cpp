@@ -509,6 +509,7 @@ TEST_F(Ui, ATextIsEditedAnywhere) {
                  {{K::SelectAll, K::Copy, K::Right, K::Paste}, "orldrldorldrld"},
                  {{K::SelectAll, 'a', K::Left, K::Left, 'b'}, "ba"},
                  {{K::SelectAll, K::Left, 'c'}, "cba"},
+                 {{K::SelectAll, '\x80', K::Left, 'd'}, "d\uFFFD"}, // malformed
                  {{K::SelectAll, K::Delete, K::Delete, K::Backspace}, ""}};
     for (const auto& [keys, text] : kRows)
         EXPECT_EQ(type(keys), text);
