@@ -7,6 +7,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiSpace.h"
 
@@ -221,15 +222,19 @@ void InputField::Show() {
 std::vector<Vec2> InputField::ShowPart() {
     Text& shown = *textComponent;
     shown.supportRichText = false; // what is typed is what is seen
-    const float edge = UiSpace::Local(shown.GetTransform()).XMax() + 0.01f;
+    shown.text = mText.substr(0, kMostShown);
+    Layout::Rebuild(GetTransform()); // the room may grow with the text
+    const Vec2 room = shown.GetTransform().RectSize();
+    // Where there are more lines, a letter that has no room begins the next one.
+    const bool isOneLine = shown.horizontalOverflow == TextOverflow::Stop &&
+                           shown.verticalOverflow == TextOverflow::Stop &&
+                           room.y < 2 * static_cast<float>(shown.fontSize);
     std::vector<Vec2> places;
     const auto endFrom = [&](std::size_t first) { // of the part that begins there
         shown.text = mText.substr(first, kMostShown);
         shown.Glyphs(&places);
-        if (shown.horizontalOverflow == TextOverflow::Stop) {
-            while (places.size() > 1 && places.back().x > edge) // spaces go on beyond the edge
-                places.pop_back();
-        }
+        while (isOneLine && places.size() > 1 && places.back().x - places.front().x > room.x + 0.01f)
+            places.pop_back(); // spaces go on beyond the edge
         for (std::size_t i = 1; i < places.size(); ++i)
             first = Behind(mText, first);
         return first;

@@ -564,6 +564,8 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
             Input::Type(keys);
             Step();
             EXPECT_LE(std::abs(caret()), 57.1f) << keys; // a space may stand beyond the edge
+            for (const TextGlyph& glyph : shown->Glyphs())
+                EXPECT_GE(glyph.pen.x, -57.1f) << keys;
         };
         for (const char letter : text + std::string(20, ' '))
             type({letter});
@@ -588,6 +590,23 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
         Tap({10, 10});
         EXPECT_EQ(shown->text, field->GetText());
     }
+
+    // Spaces beyond the edge hide none of several lines.
+    shown->GetTransform().AddRect().sizeDelta.y = 60;
+    shown->alignment = TextAnchor::UpperLeft;
+    field->SetText("one\n" + std::string(30, ' '));
+    field->Select();
+    Input::Type({TextKey::End});
+    Step();
+    EXPECT_EQ(shown->text, field->GetText());
+
+    // Neither is anything hidden when the rectangle grows with the text.
+    shown->AddComponent<ContentSizeFitter>()->horizontalFit = FitMode::PreferredSize;
+    field->SetText("");
+    Step();
+    Input::Type(text);
+    Step();
+    EXPECT_EQ(shown->text, text);
 }
 
 TEST_F(Ui, AnOpenListIsReachedAsAWhole) {
