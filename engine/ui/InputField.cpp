@@ -243,9 +243,17 @@ std::vector<Vec2> InputField::ShowPart() {
     const std::size_t caret = mText.size() - mBehind;
     mFirst = BeginOf(mText, std::min(mFirst, caret));
     const bool isSeen = endFrom(mFirst) >= caret;
+    const std::size_t end = isSeen ? mText.size() : caret; // must be seen
     if (!isSeen) mFirst = caret;
-    while (mFirst > 0 && endFrom(Before(mText, mFirst)) >= (isSeen ? mText.size() : caret))
-        mFirst = Before(mText, mFirst);
+    // Halves the way to the first place from which that is seen. Mostly the part already begins there.
+    std::size_t low = 0;
+    for (std::size_t next = Before(mText, mFirst); low < mFirst; next = BeginOf(mText, (low + mFirst) / 2)) {
+        if (endFrom(next) >= end) {
+            mFirst = next;
+        } else {
+            low = Behind(mText, next);
+        }
+    }
     endFrom(mFirst);
     return places;
 }
@@ -271,7 +279,8 @@ void InputField::ShowCaret(const std::vector<Vec2>& places) {
     mCaret->shape.AddQuad({-1, size * -0.15f, 2, size}, {0, 0, 1, 1}, color);
     color.a *= 0.3f;
     const auto [behind, all] = std::minmax({mBehind, mAnchor});
-    for (std::size_t i = placeOf(all); i < placeOf(behind); ++i) {
+    const std::size_t end = placeOf(behind);
+    for (std::size_t i = placeOf(all); i < end; ++i) {
         const Vec2 from = places[i] - caret, to = places[i + 1] - caret;
         if (from.y != to.y) continue; // the end of a line
         mCaret->shape.AddQuad({from.x, from.y - size * 0.25f, to.x - from.x, size * 1.2f}, {0, 0, 1, 1},
