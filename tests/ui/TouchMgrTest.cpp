@@ -1,6 +1,7 @@
 #include "UiFixture.h"
 #include "core/modules/Facade.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
 #include "ui/controls/DragItem.h"
 #include "ui/touch/GlobalUITouchMgr.h"
 #include "ui/touch/TouchLayerLua.h"
@@ -127,6 +128,24 @@ TEST_F(TouchMgrTest, AScriptHearsOfFramesOnlyWhileItsPartIsShown) {
     part->SetActive(true);
     Step(3);
     EXPECT_THAT(calls, IsEmpty());
+}
+
+TEST_F(TouchMgrTest, APanelFollowsTheFingerWhereverThatTouchesIt) {
+    auto* panel = Add<DragUI>(Layer(ROOT_TOP), "panel", {300, 200});
+    panel->AddComponent<Image>();
+    Add<ButtonEx>(panel->GetSceneObject(), "button", {100, 50}, {0, 50})->AddComponent<Image>();
+    Add<Slider>(panel->GetSceneObject(), "slider", {100, 50}, {0, -50})->AddComponent<Image>();
+    for (const float height : {50.0f, 0.0f, -50.0f}) {
+        const Vec3 before = panel->GetTransform().LocalPosition();
+        const Vec2 finger = kMiddle + before.ToVec2() + Vec2{0, height};
+        for (const float way : {0.0f, 20.0f, 30.0f}) {
+            Input::Touch(0, finger + Vec2{0, way});
+            Step();
+        }
+        Input::Lift(0);
+        Step();
+        EXPECT_EQ(panel->GetTransform().LocalPosition(), before + (Vec3{0, 30, 0})) << height;
+    }
 }
 
 TEST_F(TouchMgrTest, AnItemIsPulledOutOfItsList) {

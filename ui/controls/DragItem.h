@@ -55,6 +55,8 @@ public:
     Ref<Transform> AreaRectTransform;  // the canvas above when not set
 
     void OnPointerDown(PointerData& data) override;
+    // A control on it may have got the press itself.
+    void OnInitializePotentialDrag(PointerData& data) override { OnPointerDown(data); }
     void OnDrag(PointerData& data) override;
     void ClampToWindow();
 
