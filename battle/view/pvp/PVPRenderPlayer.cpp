@@ -171,9 +171,11 @@ void PVPRenderPlayer::CheckRandomBubble() {
     PVPRenders::GenBubble(*ComData, unit);
 }
 
+// Towards the other side, or back when it goes back to enemies whom it has passed.
 void PVPRenderPlayer::DefaultFace() {
-    const bool isAttack = ComData->Side() == eBattleSide::Attack;
-    GetTransform().SetLocalEuler(isAttack ? ConstPVP::AttackRotation : ConstPVP::DefenseRotation);
+    bool isToTheRight = ComData->Side() == eBattleSide::Attack;
+    if (ComData->IsMoving()) isToTheRight = ComData->BaseData().TargetPosition.x > ComData->Position().x;
+    GetTransform().SetLocalEuler(isToTheRight ? ConstPVP::AttackRotation : ConstPVP::DefenseRotation);
 }
 
 void PVPRenderPlayer::FaceToTarget(int targetId, PVPDatas& datas) {
@@ -183,7 +185,7 @@ void PVPRenderPlayer::FaceToTarget(int targetId, PVPDatas& datas) {
         return UtilBattle::LookAtOnlyRotateYAxi(&GetTransform(), flash->LookPos);
     const PVPEntity* target = datas.Get(targetId);
     if (!target) return DefaultFace();
-    if (target->Side() != ComData->Side())
+    if (target->Side() != ComData->Side() || (ComData->IsCharmed() && target != ComData))
         UtilBattle::LookAtOnlyRotateYAxi(&GetTransform(), target->BaseData().GetRenderPos());
 }
 

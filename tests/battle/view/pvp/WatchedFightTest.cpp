@@ -8,6 +8,7 @@
 #include "battle/pvp/TeamFixture.h"
 #include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPEntityEffect.h"
+#include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
 #include "battle/types/SkillRender.h"
 #include "battle/view/pvp/ModelScaler.h"
@@ -320,8 +321,28 @@ TEST_F(WatchedFightTest, HeroTakesAnotherShapeForAWhile) {
     EXPECT_EQ(face(true, -1), ConstPVP::AttackRotation.y);
     EXPECT_NE(face(true, target), ConstPVP::AttackRotation.y);
     EXPECT_NE(face(false, -1), ConstPVP::AttackRotation.y); // turns nobody
+
+    face(true, -1);
+    const int ally = pvp.DatasInstance.GetRoleIncludeDelay(eBattleSide::Attack, 2)->ID();
+    EXPECT_EQ(face(true, ally), ConstPVP::AttackRotation.y);
+    hero.SetBuffData(eAttribute::Charmed, 1); // now it strikes allies
+    EXPECT_NE(face(true, ally), ConstPVP::AttackRotation.y);
     stage->bridging.Remove(hero);
     hero.HandleRenderEvent(ConstRenderEvent::RestoreLayer, {}); // nobody answers
+}
+
+TEST_F(WatchedFightTest, HeroLooksWhereItGoes) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(41);
+    auto& hero = Cast<PVPEntityRole>(*pvp.DatasInstance.AttackGenerals.begin()->second);
+    for (const float x : {-24.0f, 20.0f}) { // before its enemies, and past them
+        hero.SetInitPos({x, 0, 0});
+        hero.TargetData().SetMoveTargetId(0);
+        RunTo(pvp.Now() + 3);
+        const Vec3 face = x < 0 ? ConstPVP::AttackRotation : ConstPVP::DefenseRotation;
+        EXPECT_EQ(Cast<PVPRenderPlayer>(*ViewOf(hero)).ViewEuler().y, face.y);
+    }
 }
 
 TEST_F(WatchedFightTest, ModelsLookLikeTheHeroThatTheyServe) {
