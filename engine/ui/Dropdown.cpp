@@ -51,9 +51,9 @@ void Dropdown::Show() {
         auto* top = list->AddComponent<Canvas>();
         top->overrideSorting = true;
         top->sortingOrder = 30000; // above all views
-        top->isUncut = true;       // the dropdown may stand in a list
         list->AddComponent<UiRaycaster>();
     }
+    list->GetComponent<Canvas>()->isUncut = true; // the dropdown may stand in a list
     list->SetActive(true);
     Transform* place = itemTemplate->GetTransform().Parent();
     if (!place || !place->IsBelow(list->GetTransform())) place = &list->GetTransform();

@@ -634,6 +634,9 @@ TEST_F(Ui, AnOpenListIsReachedAsAWhole) {
         Step();
         EXPECT_EQ(list->GetTransform().Rect()->anchoredPosition.y, place);
     }
+    SceneObject* copy = SceneObject::Clone(choice->GetSceneObject(), &view->GetTransform());
+    copy->GetComponent<Dropdown>()->Show();
+    EXPECT_EQ(At({400, 281}), "item") << "masks don't cut the list of a copied row either";
 }
 
 TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {
