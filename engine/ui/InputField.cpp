@@ -82,7 +82,7 @@ void InputField::Change(std::string text) {
     mText = std::move(text);
     for (std::size_t* behind : {&mBehind, &mAnchor})
         *behind = mText.size() - BeginOf(mText, mText.size() - std::min(*behind, mText.size()));
-    Show();
+    Show(isChanged);
     if (isChanged) onValueChanged(std::string(mText));
 }
 
@@ -111,12 +111,12 @@ bool InputField::TakesDrag(const PointerData& data) const {
 }
 
 void InputField::OnDeselect() {
-    Show();
+    Show(false);
     onEndEdit(std::string(mText));
 }
 
 void InputField::OnUpdateSelected() {
-    if (!IsInteractable()) return Show();
+    if (!IsInteractable()) return Show(false);
     const EventSystem* system = EventSystem::Current();
     if (system && mFinger && mFinger->pointerPress == &GetSceneObject())
         mBehind = system->HasMoved(*mFinger) ? BehindAt(*mFinger) : mAnchor;
@@ -207,19 +207,27 @@ bool InputField::IsTyped() const {
     return system && system->Selected() == &GetSceneObject() && IsInteractable();
 }
 
-void InputField::Show() {
+void InputField::Show(bool isChanged) {
     const bool isTyped = IsTyped();
     if (placeholder) placeholder->SetEnabled(mText.empty());
     if (mCaret) mCaret->GetSceneObject().SetActive(isTyped);
     if (!textComponent) return;
-    if (isTyped) return ShowCaret(ShowPart());
-    mFirst = 0;
-    textComponent->text = mText;
+    Text& shown = *textComponent;
+    // Until the text changes, a script may show it in its own way, such as by stars.
+    const bool isOwn = isChanged || shown.text == mShown;
+    if (!isOwn || !isTyped) mFirst = 0;
+    if (isOwn && !isTyped) shown.text = mText;
+    if (isTyped) {
+        std::vector<Vec2> places;
+        isOwn ? ShowPart(places) : void(shown.Glyphs(&places));
+        ShowCaret(places);
+    }
+    if (isOwn) mShown = shown.text;
 }
 
-// Shows the part that fits with the caret in it. Gives the places before each of its characters, and the one
-// behind the last.
-std::vector<Vec2> InputField::ShowPart() {
+// Shows the part that fits with the caret in it. `places` gets those before each of its characters, and the
+// one behind the last.
+void InputField::ShowPart(std::vector<Vec2>& places) {
     Text& shown = *textComponent;
     shown.supportRichText = false; // what is typed is what is seen
     shown.text = mText.substr(0, kMostShown);
@@ -229,7 +237,6 @@ std::vector<Vec2> InputField::ShowPart() {
     const bool isOneLine = shown.horizontalOverflow == TextOverflow::Stop &&
                            shown.verticalOverflow == TextOverflow::Stop &&
                            room.y < 2 * static_cast<float>(shown.fontSize);
-    std::vector<Vec2> places;
     const auto endFrom = [&](std::size_t first) { // of the part that begins there
         shown.text = mText.substr(first, kMostShown);
         shown.Glyphs(&places);
@@ -255,7 +262,6 @@ std::vector<Vec2> InputField::ShowPart() {
         }
     }
     endFrom(mFirst);
-    return places;
 }
 
 void InputField::ShowCaret(const std::vector<Vec2>& places) {

@@ -28,18 +28,19 @@ public:
     void OnUpdateSelected() override;
 
 private:
-    void OnObjectEnabled() override { Show(); }
+    void OnObjectEnabled() override { Show(true); }
     void Change(std::string text);
     void Type(std::string& text, std::string_view typed, bool isSelecting);
     void Replace(std::string& text, std::string_view typed);
     void CutBefore(std::string& text, std::size_t end) const;
     std::size_t BehindAt(const PointerData& data) const;
     bool IsTyped() const;
-    void Show();
-    std::vector<Vec2> ShowPart();
+    void Show(bool isChanged);
+    void ShowPart(std::vector<Vec2>& places);
     void ShowCaret(const std::vector<Vec2>& places);
 
     std::string mText;
+    std::string mShown; // what the field itself has last put into `textComponent`
     // How many bytes are behind the caret, and behind the other end of what is selected. So both stay in
     // place when a script changes what has been typed before them.
     std::size_t mBehind = 0, mAnchor = 0;

@@ -545,6 +545,22 @@ TEST_F(Ui, ATextIsEditedAnywhere) {
     Step(2);
 }
 
+TEST_F(Ui, AScriptMayShowATypedTextInItsOwnWay) {
+    auto* field = Add<InputField>(*canvas, "field", {100, 20});
+    field->AddComponent<Image>();
+    Text* shown = Add<Text>(*field, "text", {100, 20});
+    field->textComponent = shown;
+    field->onValueChanged +=
+        [shown](const std::string& text) { shown->text = std::string(text.size(), '*'); };
+    Tap({400, 200});
+    Input::Type("secret");
+    Step(3);
+    EXPECT_EQ(shown->text, "******");
+    Tap({10, 10});
+    EXPECT_EQ(shown->text, "******");
+    EXPECT_EQ(field->GetText(), "secret");
+}
+
 TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
     Texts dragged;
     auto* list = Add<Image>(*canvas, "list", {400, 200});
