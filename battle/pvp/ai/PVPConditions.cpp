@@ -117,10 +117,13 @@ bool PVPConIsTargetNotTauntTarget(PVPEntity& en, PVPDatas& datas) {
 }
 
 bool PVPConOpponentsNotAllDead(PVPEntity& en, PVPDatas& datas) {
-    return !PVPTargetMgr::GetFoes(en, datas).empty();
+    for (const auto& [id, hero] : datas.Opponents(en))
+        if (!hero->IsDead()) return true;
+    return false;
 }
 
 bool IsTargetInSearchRange(PVPEntity& en, PVPDatas& datas) {
+    if (en.IsCharmed()) return true; // it goes for its nearest ally, however far that is
     const float x = en.Position().x, range = en.SearchTargetRange();
     return std::ranges::any_of(PVPTargetMgr::GetFoes(en, datas),
                                [&](const PVPEntity* foe) { return std::abs(foe->Position().x - x) < range; });
@@ -128,10 +131,9 @@ bool IsTargetInSearchRange(PVPEntity& en, PVPDatas& datas) {
 
 bool HasTargetInAttackRange(PVPEntity& en, PVPDatas& datas) {
     const PVPSkillBase* skill = en.SkillData()->NormalSkill();
-    for (const auto& [id, hero] : datas.Opponents(en)) {
-        const float distance = UtilMath::PointDistanceIgnoreY(hero->Position(), en.Position());
-        if (skill && distance < skill->AttackRange) return true;
-    }
+    if (!skill) return false;
+    for (const auto& [id, hero] : datas.Opponents(en))
+        if (UtilMath::PointDistanceIgnoreY(hero->Position(), en.Position()) < skill->AttackRange) return true;
     return false;
 }
 

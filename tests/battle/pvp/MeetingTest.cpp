@@ -70,8 +70,11 @@ TEST_F(MeetingTest, CharmedHeroTurnsOnItsAllies) {
     for (const float distance : {2.0f, 20.0f}) {
         pvp.Clear();
         StartMeeting(3);
+        const int farAlly = AddHero(3, Attack);
+        RunTo(pvp.Now() + 42);
         Place(attacker, 0, 0);
         Place(ally, -10, 0);
+        Place(farAlly, 7.9f, 20);
         for (const int id : {defender, other})
             Place(id, distance, 4);
         Entity(attacker).SetBuffData(eAttribute::Charmed, 1);
