@@ -13,6 +13,8 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/FrameDrawer.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
 
 namespace Orvan {
 namespace {
@@ -51,6 +53,13 @@ void TypeKey(const SDL_Keysym& key) {
     }
 }
 
+bool IsTyping() {
+    const EventSystem* system = EventSystem::Current();
+    const SceneObject* selected = system ? system->Selected() : nullptr;
+    const InputField* field = selected ? selected->GetComponent<InputField>() : nullptr;
+    return field && field->IsTyped();
+}
+
 void TakeKey(const SDL_KeyboardEvent& key) {
     if (key.type == SDL_KEYDOWN) TypeKey(key.keysym);
     const auto report = [&](Key known) {
@@ -63,7 +72,9 @@ void TakeKey(const SDL_KeyboardEvent& key) {
     switch (key.keysym.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
-        return report(Key::Escape);
+        if (key.repeat) return;
+        // Whoever types leaves the field by it, and not the game.
+        return key.type == SDL_KEYDOWN && IsTyping() ? Input::Type("\n") : report(Key::Escape);
     case SDLK_SPACE:
         return report(Key::Space);
     default:

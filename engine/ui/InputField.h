@@ -21,6 +21,7 @@ public:
 
     const std::string& GetText() const { return mText; }
     void SetText(const std::string& text); // cut to the limit
+    bool IsTyped() const;                  // the player is at it
 
     void OnPointerDown(PointerData& data) override;
     bool TakesDrag(const PointerData& data) const override; // to select, once it is typed in
@@ -34,7 +35,6 @@ private:
     void Replace(std::string& text, std::string_view typed);
     void CutBefore(std::string& text, std::size_t end) const;
     std::size_t BehindAt(const PointerData& data) const;
-    bool IsTyped() const;
     void Show(bool isChanged);
     void ShowPart(std::vector<Vec2>& places);
     void ShowCaret(const std::vector<Vec2>& places);

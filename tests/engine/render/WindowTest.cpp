@@ -10,6 +10,8 @@
 #include "engine/device/Graphics.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
 
 // A library of the display's own keeps some memory to the end.
 extern "C" const char* __lsan_default_suppressions();
@@ -71,6 +73,15 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
         step({key});
         EXPECT_EQ(Input::TypedText(), typed);
     }
+    auto* system = SceneObject::Create("events")->AddComponent<EventSystem>();
+    SceneObject* field = SceneObject::Create("field");
+    field->AddComponent<InputField>();
+    system->Select(field);
+    key.key.keysym = {.sym = SDLK_ESCAPE};
+    step({key});
+    EXPECT_EQ(Input::TypedText(), "\n") << "it leaves only the field";
+    EXPECT_FALSE(system->Selected());
+
     wheel.wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .preciseY = 2}; // to the right and up
     step({wheel});
     EXPECT_EQ(Input::Wheel(), (Vec2{-1, 2}));
