@@ -95,19 +95,22 @@ bool AutoCast(AttributeTower& tower) {
     return true;
 }
 
+void SetSkillPause(bool isPause) {
+    UtilBattle::IsBattleNotChangeLayer = !isPause;
+    SkillMgr::IsSkillPause = isPause;
+}
+
 void CheckSkillPauseFx(AttributePlayer& tower, PVESkill& skill, const Vec3& posScreen) {
     const float seconds = skill.Config().maskTime;
     if (seconds <= 0) return;
     const int frames = UtilBattle::GetFrameByTime(seconds);
-    SkillMgr::IsSkillPause = true;
+    SetSkillPause(true);
     tower.SetSkillAnimSpeedFactor(1);
     IBattleViews::Get().ShowBlackBlock(frames);
     const int battle = BattleProxy::Instance().Timer;
     BattleController::Instance().RunLogic();
-    if (BattleProxy::Instance().Timer != battle) { // the scripts have ended it: nothing to stop
-        SkillMgr::IsSkillPause = false;
-        return;
-    }
+    if (BattleProxy::Instance().Timer != battle)
+        return SetSkillPause(false); // the scripts have ended it: nothing to stop
     UtilBattle::AddMask(skill, posScreen, tower, nullptr);
     tower.SetMaskSkillId(skill.SkillConfigId); // after that: the skill's effects join the targets
     BattleController::Instance().LogicAddEntity();
@@ -177,7 +180,7 @@ void SkillCasts::CheckSkillPauses(bool isBattleOver) {
             sPauses.push_back(pause);
             continue;
         }
-        SkillMgr::IsSkillPause = false;
+        SetSkillPause(false);
         BattleProxy::Instance().SetIsPause(false);
         if (!pause.caster) continue;
         pause.caster->RestoreSkillTargetLayer();

@@ -25,6 +25,7 @@ inline PRandom Random;
 inline std::chrono::system_clock::time_point BattleStartNow; // names the log of a PVP battle
 inline std::string LogPathRoot = "Log/";
 inline const Plane _rayPlane{Vec3::Up, 0}; // the ground, for touches
+inline bool IsBattleNotChangeLayer = true; // false while an active skill pauses the battle
 
 // Asset paths; those by resource id are made once.
 std::string GetRolePath(const std::string& resId);
