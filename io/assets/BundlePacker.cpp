@@ -5,7 +5,6 @@
 #include <map>
 #include <set>
 
-#include "base/File.h"
 #include "base/Json.h"
 #include "base/Text.h"
 #include "core/content/ManifestModel.h"
@@ -150,7 +149,7 @@ private:
     std::vector<std::string> mManifest;
 };
 
-// Waits for no disk, as `ReplaceFile` would: a release may have thousands of files.
+// Unlike `ReplaceFile`, doesn't wait for the disk: a release may have thousands of files.
 void WriteNew(const fs::path& path, const Bytes& content) {
     fs::create_directories(path.parent_path());
     fs::remove(path); // a link would lead elsewhere

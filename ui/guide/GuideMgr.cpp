@@ -8,7 +8,6 @@
 #include "core/util/Util.h"
 #include "core/util/UtilClick.h"
 #include "core/util/UtilGameObject.h"
-#include "core/util/UtilMath.h"
 #include "engine/ui/LayoutGroup.h"
 #include "platform/GameSettings.h"
 #include "ui/LuaPanel.h"

@@ -1,5 +1,4 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
-#include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/pve/BattleSkills.h"
 #include "battle/pve/Level.h"
 #include "battle/pve/SkillCasts.h"

@@ -5,7 +5,6 @@
 #include "battle/pve/EffectCreation.h"
 #include "battle/pve/EntityCreation.h"
 #include "battle/pve/SpecialEntities.h"
-#include "battle/pve/components/ComForward.h"
 #include "battle/pve/components/ComSummon.h"
 #include "battle/pve/entities/AttributeAlly.h"
 #include "battle/pve/entities/AttributeEffect.h"
