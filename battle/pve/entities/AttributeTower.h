@@ -51,7 +51,7 @@ public:
     static constexpr float ForwardAngle = 180; // where its model looks
     float TurnAngle = 0;                       // from there; 0 to 360
     void Turn();                               // once a rendered frame
-    static float TurnOn(float from, float to); // a rendered frame's way between two angles, the short way
+    static float TurnOn(float from, float to); // the angle a rendered frame later; turns the short way
     // Shows a link to the target until that frame.
     void LinkTarget(AttributeEntity& target, int endFrame);
 

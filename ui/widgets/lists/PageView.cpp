@@ -228,8 +228,9 @@ void PageView::OnWheeled(Vec2 way) {
     const float turned = scrollRect->horizontal ? way.x : -way.y, passed = PassedBy(*centre);
     const int length = scrollRect->horizontal ? Grid()._cellWidth : Grid()._cellHeight;
     const bool isShort = std::abs(turned) * 2 < static_cast<float>(length);
-    const bool isLeft = std::abs(passed) > kRounding && (passed > 0) == (turned > 0);
-    TurnTo(GetIndex() + (!isShort || !isLeft ? 0 : turned > 0 ? -1 : 1));
+    const bool isOnItsWay = std::abs(passed) > kRounding && (passed > 0) == (turned > 0);
+    const int next = turned > 0 ? -1 : 1;
+    TurnTo(GetIndex() + (isShort && isOnItsWay ? next : 0));
 }
 
 // Dots
