@@ -16,7 +16,7 @@ public:
 
     static Vec2 Size() { return {static_cast<float>(width), static_cast<float>(height)}; }
     static Rect Area() { return {0, 0, Size().x, Size().y}; }
-    // By how much more pixels lie under a finger than on a screen that is 640 high; at least 1.
+    // How many times more pixels lie along a finger than on a screen that is 640 high; at least 1.
     static float Fineness() { return std::max(1.0f, std::min(Size().x, Size().y) / 640); }
 
     // Sizes that no screen has are ignored.
