@@ -88,7 +88,7 @@ void EntityAttacker::DestoryGameObject() {
 }
 
 void EntityAttacker::DestroyMono() {
-    if (Transform* turn = TurnPoint()) turn->SetLocalEuler({});
+    if (ComBattlePoint) ComBattlePoint->Clear();
 }
 
 Transform* EntityAttacker::TurnPoint() const {
@@ -278,7 +278,7 @@ void EntityAttacker::OnChangeShape(int resId) {
 }
 
 void EntityAttacker::ChangeView(SceneObject& model) {
-    Transform* before = TurnPoint();
+    const Transform* before = TurnPoint();
     const Vec3 turned = before ? before->LocalEuler() : Vec3{};
     View = &model;
     ComAttribute->SetIsClearAnimation(true);
@@ -286,8 +286,8 @@ void EntityAttacker::ChangeView(SceneObject& model) {
     mRenderEntity->GetComponent<RenderComLayer>()->UpdateView(model);
     model.SetActive(true);
     if (ComAnimation) ComAnimation->ResetAnimation(model);
+    ComBattlePoint->Clear(); // the former model's next user finds it straight
     ComBattlePoint->UpdateView(model);
-    if (before) before->SetLocalEuler({}); // the model's next user finds it straight
     if (Transform* turn = TurnPoint()) turn->SetLocalEuler(turned);
     RestoreShaderComp();
 }
