@@ -185,12 +185,10 @@ void EventSystem::Move(PointerData& data) {
     if (!data.pointerDrag) return;
     if (!data.dragging) {
         if (!HasMoved(data)) return;
+        while (data.pointerDrag && !TakesDrag(*data.pointerDrag, data))
+            data.pointerDrag = DraggedAround(*data.pointerDrag);
+        if (!data.pointerDrag) return; // it remains a press
         data.dragging = true;
-        while (!TakesDrag(*data.pointerDrag, data)) {
-            SceneObject* around = DraggedAround(*data.pointerDrag);
-            if (!around) break;
-            data.pointerDrag = around;
-        }
         Send(data.pointerDrag, &IDragHandler::OnBeginDrag, data);
     }
     // Whoever drags something else clicks nothing.

@@ -107,7 +107,8 @@ void InputField::OnPointerDown(PointerData& data) {
 
 bool InputField::TakesDrag(const PointerData& data) const {
     const Vec2 way = data.position - data.pressPosition;
-    return mWasTyped && std::abs(way.x) > std::abs(way.y);
+    const bool isPressed = data.pointerPress == &GetSceneObject(); // rather than a button in it
+    return isPressed && mWasTyped && std::abs(way.x) > std::abs(way.y);
 }
 
 void InputField::OnDeselect() {

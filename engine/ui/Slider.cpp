@@ -120,7 +120,8 @@ void Slider::OnPointerUp(PointerData& data) {
 bool Slider::TakesDrag(const PointerData& data) const {
     Vec2 from, to;
     const Camera* camera = data.pressCamera.get();
-    if (!UiSpace::ToLocal(GetTransform(), data.pressPosition, camera, from) ||
+    if (!EventSystem::DraggedAround(GetSceneObject()) ||
+        !UiSpace::ToLocal(GetTransform(), data.pressPosition, camera, from) ||
         !UiSpace::ToLocal(GetTransform(), data.position, camera, to))
         return true;
     const float across = std::abs(to.x - from.x), upright = std::abs(to.y - from.y);

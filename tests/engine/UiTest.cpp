@@ -185,6 +185,12 @@ TEST_F(Ui, WhoeverStartsADragAroundAButtonTakesItsClick) {
         Drag(middle, middle + Vec2{15, 0});
         EXPECT_EQ(button, isClick ? Texts({"down", "up", "click"}) : Texts({"down", "up"}));
     }
+
+    EngineObject::DestroyNow(area->GetComponent<Listener>());
+    area->AddComponent<InputField>(); // can't be dragged
+    button.clear();
+    Drag(Screen::Size() / 2, Screen::Size() / 2 + Vec2{50, 0});
+    EXPECT_THAT(button, ElementsAre("down", "up", "click"));
 }
 
 TEST_F(Ui, ATouchReachesWhatIsSeenOnTop) {
