@@ -197,6 +197,7 @@ std::size_t InputField::BehindAt(const PointerData& data) const {
     const auto nearest = std::ranges::min_element(places, {}, [&](Vec2 place) {
         return std::pair(std::abs(place.y - finger.y), std::abs(place.x - finger.x)); // the line comes first
     });
+    if (nearest + 1 == places.end() && textComponent->text != mShown) return 0; // the end of a script's text
     std::size_t place = mFirst;
     for (auto i = places.begin(); i != nearest; ++i)
         place = Behind(mText, place);
@@ -210,7 +211,7 @@ bool InputField::IsTyped() const {
 
 void InputField::Show(bool isChanged) {
     const bool isTyped = IsTyped();
-    if (placeholder) placeholder->SetEnabled(mText.empty());
+    if (placeholder && isChanged) placeholder->SetEnabled(mText.empty());
     if (mCaret) mCaret->GetSceneObject().SetActive(isTyped);
     if (!textComponent) return;
     Text& shown = *textComponent;
@@ -230,7 +231,8 @@ void InputField::Show(bool isChanged) {
 // one behind the last.
 void InputField::ShowPart(std::vector<Vec2>& places) {
     Text& shown = *textComponent;
-    shown.supportRichText = false; // what is typed is what is seen
+    // What is typed is what is seen. But a script may show it in colours.
+    if (shown.supportRichText || mIsPlain) shown.supportRichText = !(mIsPlain = Contains(mText, "<"));
     shown.text = mText.substr(0, kMostShown);
     Layout::Rebuild(GetTransform()); // the room may grow with the text
     const Vec2 room = shown.GetTransform().RectSize();
@@ -272,6 +274,7 @@ void InputField::ShowCaret(const std::vector<Vec2>& places) {
         mCaret->raycastTarget = false;
     }
     const auto placeOf = [&](std::size_t behind) {
+        if (behind == 0) return places.size() - 1; // also when a script shows more or fewer characters
         const std::size_t end = std::max(mFirst, mText.size() - behind);
         std::size_t place = 0;
         for (std::size_t at = mFirst; at < end && place + 1 < places.size(); at = Behind(mText, at))

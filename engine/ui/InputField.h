@@ -47,6 +47,7 @@ private:
     std::size_t mFirst = 0;   // where the shown part begins
     Ref<PointerData> mFinger; // has pressed it last
     bool mWasTyped = false;   // before that
+    bool mIsPlain = false;    // its tags are shown as they are typed
     Ref<TextCaret> mCaret;
 };
 

@@ -565,6 +565,22 @@ TEST_F(Ui, AScriptMayShowATypedTextInItsOwnWay) {
     Tap({10, 10});
     EXPECT_EQ(shown->text, "******");
     EXPECT_EQ(field->GetText(), "secret");
+
+    // Also by tags and fewer characters. A click behind them still means the end.
+    field->onValueChanged += [shown](const std::string&) { shown->text = "<b>..</b>"; };
+    field->SetText("secret!");
+    Tap({499, 200});
+    Input::Type({TextKey::Backspace});
+    Step(2);
+    EXPECT_EQ(field->GetText(), "secret");
+    EXPECT_EQ(shown->Glyphs().size(), 2u);
+    EXPECT_GT(shown->GetTransform().Child(0)->LocalPosition().x, shown->Glyphs().back().pen.x);
+
+    field->SetText("");
+    field->placeholder = Add<Text>(*field, "hint", {100, 20});
+    field->placeholder->SetEnabled(false);
+    Step();
+    EXPECT_FALSE(field->placeholder->IsEnabled()) << "a script may hide it, too";
 }
 
 TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
