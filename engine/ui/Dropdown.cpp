@@ -56,7 +56,8 @@ void Dropdown::Show() {
     list->GetComponent<Canvas>()->isUncut = true; // the dropdown may stand in a list
     list->SetActive(true);
     Transform* place = itemTemplate->GetTransform().Parent();
-    if (!place || !place->IsBelow(list->GetTransform())) place = &list->GetTransform();
+    if (!place || !place->IsBelow(list->GetTransform()) || !place->GetSceneObject().ActiveSelf())
+        place = &list->GetTransform();
     for (std::size_t i = 0; i < mOptions.size(); ++i) {
         SceneObject* item = SceneObject::Clone(*itemTemplate, place);
         mItems.push_back(item);

@@ -14,8 +14,8 @@ class Dropdown : public Selectable, public IClickHandler {
 public:
     Event<int> onValueChanged; // only when it has really changed
     Ref<Text> captionText;     // shows the chosen one
-    // Copied for each option when the list opens: beside itself, or right into `list` when it lies elsewhere.
-    // Holds a text.
+    // Copied for each option when the list opens: beside itself, or right into `list` when it lies elsewhere
+    // or in something hidden. Holds a text.
     Ref<SceneObject> itemTemplate;
     Ref<SceneObject> list; // shown while the options are open
 

@@ -662,6 +662,11 @@ TEST_F(Ui, AnOpenListIsReachedAsAWhole) {
     choice->Show();
     EXPECT_FALSE(choice->list->ActiveSelf()) << "there is nothing to choose from";
     choice->SetOptions({"x"});
+    content->GetSceneObject().SetActive(false); // only keeps the template
+    choice->Show();
+    EXPECT_EQ(list->GetTransform().ChildCount(), 2);
+    choice->Hide();
+    content->GetSceneObject().SetActive(true);
     for (const auto& [place, low] : {std::pair{-40.0f, 80.0f}, {200.0f, 280.0f}}) { // beyond either border
         list->GetTransform().AddRect().anchoredPosition.y = place;
         choice->Show();
