@@ -323,6 +323,8 @@ TEST_F(Pages, TheWheelTurnsThem) {
     EXPECT_EQ(turn(kDown, 40), 2) << "there is no other";
     EXPECT_EQ(turn(kDown * -0.1f, 40), 1);
     EXPECT_EQ(turn(kRight * -1, 130), 0) << "most of it is seen already";
+    View().ScollTo(8);
+    EXPECT_EQ(turn(kRight * -1, 1), 2) << "a script has sent it there";
 }
 
 TEST_F(Pages, RequestsWaitForTheTemplate) {

@@ -224,7 +224,8 @@ void PageView::OnTouch(PointerData& data) {
 void PageView::OnWheeled(Vec2 way) {
     constexpr float kRounding = 0.1f;
     const Transform* centre = Grid().CurCenterChild();
-    if (!centre) return;
+    const bool isSent = Grid().Goal() >= 0 && Grid().Goal() != mTurnedTo; // elsewhere, by a script
+    if (!centre || isSent) return;
     const float turned = scrollRect->horizontal ? way.x : -way.y, passed = PassedBy(*centre);
     const int length = scrollRect->horizontal ? Grid()._cellWidth : Grid()._cellHeight;
     const bool isShort = std::abs(turned) * 2 < static_cast<float>(length);
