@@ -72,7 +72,8 @@ void InputField::Describe(TypeInfo& type) {
 }
 
 void InputField::SetText(const std::string& text) {
-    std::string sound = Repaired(text);
+    // A script may have split a character. Its parts go, since a sign in their place could be split again.
+    std::string sound = Orvan::Replace(Repaired(text), "\uFFFD", "");
     CutBefore(sound, sound.size());
     Change(std::move(sound));
 }

@@ -539,6 +539,16 @@ TEST_F(Ui, ATextIsEditedAnywhere) {
     EXPECT_EQ(type("d"), "acdb");
     field->SetText("aé");
     EXPECT_EQ(type("c"), "acé");
+
+    // It may count bytes, and so split a character.
+    field->onValueChanged += [&](const std::string& text) {
+        std::string number = Replace(text, "-", "");
+        if (number.size() > 3) number.insert(3, "-");
+        field->SetText(number);
+    };
+    field->SetText("12é4");
+    EXPECT_EQ(field->GetText(), "124");
+    field->onValueChanged.Clear();
     field->SetText("acdb");
 
     field->interactable = false;
