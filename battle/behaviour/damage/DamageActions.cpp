@@ -86,11 +86,13 @@ void AddToTotal(AttributeEntity& atk, AttributeEntity& def, const PVESkill& skil
     if (auto* affect = AsKind<AttributeAffect>(&atk)) affect->AddDamage(point, damage);
 }
 
-// Away from the one it comes from. But a sweep throws along its way, and an area that lies around its aim
-// throws away from there.
+// Away from the one it comes from. But a sweep throws along its way, a boomerang always along its way out,
+// and an area that lies around its aim throws away from there.
 Vec3 WayOfThrow(const AttributeBullet& bullet, const AttributeEntity& source, const Vec3& target) {
     using enum eRangeType;
     constexpr float kMiddle = 0.5f;
+    const auto* boomerang = AsKind<AttributeBoomerang>(&bullet);
+    if (boomerang && boomerang->IsBackward) return -boomerang->MoveDir;
     if (const auto* sweep = AsKind<AttributeScraperByDirectionBullet>(&bullet)) return sweep->MoveDir;
     const auto* area = AsKind<AttributeAOEBullet>(&bullet);
     const bool isAround =

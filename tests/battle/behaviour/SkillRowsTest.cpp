@@ -216,6 +216,9 @@ TEST_F(SkillRowsTest, ShotsThrowWhomTheyHitAlongTheirWay) {
         {"a sweep, which is past it by then", R"("moveSpeed":300,"deadKnock":1,"explodeTarget":2,
             "aoeRangeWidth":1)",
          50, 35},
+        {"a boomerang on its way back", R"("moveSpeed":60,"deadKnock":1,"explodeTarget":2,"aoeRangeWidth":1,
+            "boomerangDistance":8)",
+         150, 36},
         {"a throw that ends in the air", R"("moveSpeed":30,"knock":2)"},
     };
     UseRows<Config::ConfigCfgKnock>(R"({1:{"type":3,"totalTime":0.2,"distance":2,"weight":9},
