@@ -235,7 +235,7 @@ void InputField::ShowPart(std::vector<Vec2>& places) {
     // What is typed is what is seen. But a script may show it in colours.
     if (shown.supportRichText || mIsPlain) shown.supportRichText = !(mIsPlain = Contains(mText, "<"));
     shown.text = mText.substr(0, kMostShown);
-    Layout::Rebuild(GetTransform()); // the room may grow with the text
+    Layout::RebuildAll(); // the room may grow with the text
     const Vec2 room = shown.GetTransform().RectSize();
     // Where there are more lines, a letter that has no room begins the next one.
     const bool isOneLine = shown.horizontalOverflow == TextOverflow::Stop &&

@@ -650,11 +650,19 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
 
     // Neither is anything hidden when the rectangle grows with the text.
     shown->AddComponent<ContentSizeFitter>()->horizontalFit = FitMode::PreferredSize;
-    field->SetText("");
-    Step();
-    Input::Type(text);
-    Step();
-    EXPECT_EQ(shown->text, text);
+    const auto showsAll = [&] {
+        field->SetText("");
+        Step();
+        Input::Type(text);
+        Step();
+        return shown->text == text;
+    };
+    EXPECT_TRUE(showsAll());
+    EngineObject::DestroyNow(shown->GetComponent<ContentSizeFitter>());
+    field->AddComponent<VerticalLayoutGroup>();
+    list->AddComponent<VerticalLayoutGroup>();
+    list->AddComponent<ContentSizeFitter>()->horizontalFit = FitMode::PreferredSize;
+    EXPECT_TRUE(showsAll()) << "with all that is around it";
 }
 
 TEST_F(Ui, AnOpenListIsReachedAsAWhole) {
