@@ -304,6 +304,14 @@ TEST_F(Pages, ATouchOnAPageThatTurnsClicksNothing) {
     Step(20);
     Tap(kMiddle);
     EXPECT_EQ(clicks, 1);
+
+    View().SetCellCount(0, true); // nothing turns any more
+    Swipe({-80, 0}, 3);
+    Step(30);
+    for (int i = 2; i < 12; ++i) {
+        Tap(kMiddle);
+        EXPECT_EQ(clicks, i);
+    }
 }
 
 TEST_F(Pages, TheWheelTurnsThem) {

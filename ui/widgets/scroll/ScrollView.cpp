@@ -109,6 +109,9 @@ Vec2 ScrollView::CalculateOffset(Vec2 delta) {
         const Vec2 size = itemSize(), corner = m_ViewBounds.Center() - size * 0.5f;
         place = {corner.x, corner.y, size.x, size.y};
         bounds = ContentBounds();
+        // One that is smaller than the place, such as an empty one, would never come to rest.
+        const float missing = std::max(0.0f, size.y - bounds.height);
+        bounds = {bounds.x, bounds.y - missing, std::max(bounds.width, size.x), bounds.height + missing};
     } else {
         bounds = HeldBounds();
     }
