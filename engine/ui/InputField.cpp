@@ -232,8 +232,11 @@ void InputField::Show(bool isChanged) {
 // one behind the last.
 void InputField::ShowPart(std::vector<Vec2>& places) {
     Text& shown = *textComponent;
-    // What is typed is what is seen. But a script may show it in colours.
-    if (shown.supportRichText || mIsPlain) shown.supportRichText = !(mIsPlain = Contains(mText, "<"));
+    // A tag is seen as it is typed. Without one, rich text stays on for scripts that show it in colours.
+    if (shown.supportRichText || mIsPlain) {
+        mIsPlain = Contains(mText, "<");
+        shown.supportRichText = !mIsPlain;
+    }
     shown.text = mText.substr(0, kMostShown);
     Layout::RebuildAll(); // the room may grow with the text
     const Vec2 room = shown.GetTransform().RectSize();

@@ -47,7 +47,7 @@ private:
     std::size_t mFirst = 0;   // where the shown part begins
     Ref<PointerData> mFinger; // has pressed it last
     bool mWasTyped = false;   // before that
-    bool mIsPlain = false;    // its tags are shown as they are typed
+    bool mIsPlain = false;    // has switched rich text off, since there is a tag
     Ref<TextCaret> mCaret;
 };
 
