@@ -20,6 +20,13 @@ PVPEntity* MoveTarget(const PVPEntity& en, PVPDatas& datas) {
     return id > 0 ? datas.Get(id) : nullptr;
 }
 
+template <class Test> bool AnyOpponent(const PVPEntity& en, PVPDatas& datas, Test test) {
+    for (const auto& [id, hero] : datas.Opponents(en)) {
+        if (test(*hero)) return true;
+    }
+    return false;
+}
+
 } // namespace
 
 bool PVPConIsDead(PVPEntity& en, PVPDatas&) {
@@ -117,9 +124,7 @@ bool PVPConIsTargetNotTauntTarget(PVPEntity& en, PVPDatas& datas) {
 }
 
 bool PVPConOpponentsNotAllDead(PVPEntity& en, PVPDatas& datas) {
-    for (const auto& [id, hero] : datas.Opponents(en))
-        if (!hero->IsDead()) return true;
-    return false;
+    return AnyOpponent(en, datas, [](const PVPEntity& hero) { return !hero.IsDead(); });
 }
 
 bool IsTargetInSearchRange(PVPEntity& en, PVPDatas& datas) {
@@ -131,10 +136,9 @@ bool IsTargetInSearchRange(PVPEntity& en, PVPDatas& datas) {
 
 bool HasTargetInAttackRange(PVPEntity& en, PVPDatas& datas) {
     const PVPSkillBase* skill = en.SkillData()->NormalSkill();
-    if (!skill) return false;
-    for (const auto& [id, hero] : datas.Opponents(en))
-        if (UtilMath::PointDistanceIgnoreY(hero->Position(), en.Position()) < skill->AttackRange) return true;
-    return false;
+    return skill && AnyOpponent(en, datas, [&](const PVPEntity& hero) {
+               return UtilMath::PointDistanceIgnoreY(hero.Position(), en.Position()) < skill->AttackRange;
+           });
 }
 
 bool PVPConIsMoving(PVPEntity& en, PVPDatas&) {
