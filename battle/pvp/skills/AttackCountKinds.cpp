@@ -125,7 +125,9 @@ void CheckBounce(CountedHit& hit) {
     if (bullet->BounceCount > 0) {
         --bullet->BounceCount;
         for (const PVPEntity* foe : PVPTargetMgr::GetFoes(hit.attacker, hit.datas)) {
-            if (foe->IsNotSelectable() || std::ranges::find(attacked, foe->ID()) != attacked.end()) continue;
+            if (!PVPTargetMgr::IsCanBeSelectAsTarget(*foe) ||
+                std::ranges::find(attacked, foe->ID()) != attacked.end())
+                continue;
             attacked.push_back(foe->ID());
             next = foe;
             break;

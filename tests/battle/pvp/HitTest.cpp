@@ -109,9 +109,11 @@ TEST_F(HitTest, ShieldsTakeTheHitFirst) {
 // A bouncing bullet visits each enemy once that can be hurt, and is gone then.
 TEST_F(HitTest, BulletBouncesFromEnemyToEnemy) {
     StartDuel();
-    const int third = AddHero(3, Defense), fallen = AddHero(4, Defense), second = AddHero(2, Defense);
+    const int third = AddHero(3, Defense), fallen = AddHero(4, Defense), waiting = AddHero(5, Defense),
+              second = AddHero(2, Defense);
     RunTo(pvp.Now() + 2);
     Kill(fallen);
+    Entity(waiting).IsRun = false;
     for (const int id : {second, third})
         Entity(id).SetBaseData(1, eAttribute::DodgeK2);
     Entity(third).SetBuffData(eAttribute::NotSelectable, 1);
@@ -121,7 +123,7 @@ TEST_F(HitTest, BulletBouncesFromEnemyToEnemy) {
     RunTo(pvp.Now() + 90);
     EXPECT_EQ(Entity(defender).Hp(), 950);
     EXPECT_EQ(Entity(second).Hp(), 50);
-    EXPECT_EQ(Entity(third).Hp(), 100);
+    EXPECT_EQ(Entity(third).Hp() + Entity(waiting).Hp(), 200);
     EXPECT_EQ(pvp.DatasInstance.mOthers.Count(), 0);
 }
 
