@@ -11,6 +11,7 @@
 #include "data/ConfigModule.h"
 #include "data/Tables.h"
 #include "engine/assets/Template.h"
+#include "engine/scene/ClipEvents.h"
 #include "io/assets/ContentFolder.h"
 
 namespace Orvan {
@@ -191,6 +192,45 @@ void CheckTop(const std::string& file, const Value& tree) {
     }
 }
 
+// None for what is no list.
+ValueList ItemsOf(const Value& tree, const char* key) {
+    const Value* items = tree.AsTextMap() ? tree.AsTextMap()->Find(key) : nullptr;
+    return items && items->AsList() ? *items->AsList() : ValueList();
+}
+
+std::string TextOf(const Value& tree, const char* key) {
+    return tree.AsTextMap() ? tree.AsTextMap()->GetOr(key, Value("")).ToText() : "";
+}
+
+// An animation calls methods by their names. A scene would wait for ever for one that doesn't exist.
+void CheckClipEvents(const std::string& file, const Value& object) {
+    const ValueList parts = ItemsOf(object, "components");
+    const auto hasClip = [&](const std::string& clip) {
+        return std::any_of(parts.begin(), parts.end(), [&](const Value& part) {
+            const ValueList clips = ItemsOf(part, "clips");
+            return std::find(clips.begin(), clips.end(), Value(clip)) != clips.end();
+        });
+    };
+    const auto hasMethod = [&](const std::string& method) {
+        return std::any_of(parts.begin(), parts.end(), [&](const Value& part) {
+            const TypeInfo* type = TypeInfo::Find(TextOf(part, "type"));
+            return type && type->FindMethod(method);
+        });
+    };
+    for (const Value& part : parts) {
+        if (TypeInfo::Find(TextOf(part, "type")) != &ClipEvents::StaticType()) continue;
+        for (const Value& event : ItemsOf(part, "events")) {
+            const std::string clip = TextOf(event, "clip"), method = TextOf(event, "method");
+            const std::string place = file + ": " + TextOf(object, "name");
+            if (!hasClip(clip)) Logger::LogWarning(place + " has no clip " + clip + " to call " + method);
+            if (!hasMethod(method))
+                Logger::LogWarning(place + " has no method " + method + " for its clip " + clip);
+        }
+    }
+    for (const Value& child : ItemsOf(object, "children"))
+        CheckClipEvents(file, child);
+}
+
 void Check(const std::string& file, const Bytes& content, Tables& tables) {
     const std::string_view kind = AssetSource::KindOf(file);
     if (file.ends_with(".lua")) {
@@ -215,10 +255,13 @@ void Check(const std::string& file, const Bytes& content, Tables& tables) {
         const Value tree = ReadJson(file, content);
         WarnOf(file, FindUnreadFields(tree));
         CheckTop(file, tree);
+        CheckClipEvents(file, tree);
     } else if (kind == "Scene") {
         const Value objects = ReadJson(file, content);
-        for (const Value& object : objects.AsList() ? *objects.AsList() : ValueList())
+        for (const Value& object : objects.AsList() ? *objects.AsList() : ValueList()) {
             WarnOf(file, FindUnreadFields(object));
+            CheckClipEvents(file, object);
+        }
     } else if (file.ends_with(".sprites")) {
         ReadJson(file, content);
     }

@@ -35,6 +35,10 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
           R"({"name": "shop", "localEuler": [9, 0, 0], "rect": {"size": [1, 1]}, "children": [{"name": "img",
         "components": [{"type": "Orvan.Image", "colour": [1, 1, 1, 1]}, {"type": "Orvan.Imge"},
         {"type": "Orvan.CircleLoop", "AutoMoveTime": 1}, {"type": "Orvan.WrapPrefabSize", "started": true}]}]})");
+    write("UI/Scene.prefab", R"({"name": "scene", "children": [{"name": "bell", "components": [
+        {"type": "Orvan.Animator", "clips": ["ring"]}, {"type": "AnimationActive"},
+        {"type": "Orvan.ClipEvents", "events": [{"clip": "ring", "method": "SetTargetActive"},
+            {"clip": "rnig", "method": "SetTargetActive"}, {"clip": "ring", "method": "SetTarget"}]}]}]})");
     {
         const ConsoleLog log;
         CheckContent(folder);
@@ -46,6 +50,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
                         "Config/Json/ModuleConfig.txt: Bag stands there twice",
                         "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
                         "Config/Json/ModuleConfig.txt: Shop has no hierarchy, and so no layer to stand in",
+                        "UI/Scene.prefab: bell has no clip rnig to call SetTargetActive",
+                        "UI/Scene.prefab: bell has no method SetTarget for its clip ring",
                         "UI/Shop.prefab: nobody reads rect.size of shop",
                         "UI/Shop.prefab: nobody reads Image.colour of img",
                         "UI/Shop.prefab: nobody reads the type Orvan.Imge of img",
