@@ -129,6 +129,7 @@ void TaskPackage::OnRequestFinished(int state, const std::string& data) {
         GameSettings::VersionJson = data;
         const Value reply = Json::Deserialize(data);
         mDic = reply.AsTextMap() ? reply : Value();
+        if (mDic.IsNone()) throw FormatError("the version reply is no JSON object with keys");
         isBreak = Apply(Reply());
     } catch (const std::exception& failure) {
         Logger::LogError(failure);

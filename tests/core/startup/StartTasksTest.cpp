@@ -153,6 +153,7 @@ TEST_F(PanelTest, TheVersionReplySetsWhatItHasAndLeavesTheRest) {
     EXPECT_FALSE(read(R"({"VersionCode": 1180502})"));
     EXPECT_FALSE(read(R"({"VersionCode": 1180502, "DownloadUrl": "file:///etc/passwd"})"));
     EXPECT_FALSE(read("[1]"));
+    EXPECT_THAT(mLog, testing::HasSubstr("the version reply is no JSON object"));
     EXPECT_EQ(TextOf("Text"), "网络异常");
     EXPECT_FALSE(TaskPackage::IsHasTrue("IsMemory"));
 
