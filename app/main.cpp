@@ -8,15 +8,18 @@
 
 #include <sys/utsname.h>
 
+#include "Browser.h"
 #include "Folders.h"
 #include "Log.h"
 #include "Network.h"
 #include "Player.h"
+#include "core/startup/NativePanel.h"
 #include "core/startup/Starter.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/device/Device.h"
+#include "engine/device/HostActivity.h"
 #include "engine/device/Input.h"
 #include "engine/device/PlayerPreferences.h"
 #include "engine/device/Screen.h"
@@ -123,6 +126,18 @@ std::unique_ptr<HttpServer> Serve(const fs::path& content, int port) {
     return server;
 }
 
+// Offers the player of an old program the page of the newest one.
+void OfferPage(const Browser& browser, const std::string& page, const std::string& title,
+               const std::string& tip) {
+    NativePanel& panel = *NativePanel::Instance();
+    panel.SetText(title);
+    panel.ShowUpdate([&browser, page] {
+        browser.Open(page);
+        NativePanel::Instance()->SetText(page); // not every computer has a browser
+    });
+    panel.SetSize(tip);
+}
+
 std::atomic<std::int64_t> sInterrupted = 0; // when, in milliseconds
 
 // The first signal asks for the end. A later one forces it, such as when a script loops for ever; the same
@@ -177,6 +192,7 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
 }
 
 int Run(const Options& options) {
+    const std::unique_ptr<Browser> browser = options.isHeadless ? nullptr : std::make_unique<Browser>();
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
         std::signal(signal, Interrupt);
     std::signal(SIGPIPE, SIG_IGN);
@@ -194,6 +210,12 @@ int Run(const Options& options) {
     const std::unique_ptr<Window> window = options.isHeadless ? nullptr : Window::Open("Orvan");
     const std::unique_ptr<Speaker> speaker = window ? Speaker::Open() : nullptr;
     const std::unique_ptr<Recorder> recorder = window ? std::make_unique<Recorder>() : nullptr;
+    if (window) {
+        HostActivity::replies["OpenURL"] = [&](const ValueList& values) {
+            OfferPage(*browser, values[0].ToText(), values[1].ToText(), values[2].ToText());
+            return Value();
+        };
+    }
     FenceFiles(content, device.Root()); // window and sound are open; no script or server runs yet
     const std::unique_ptr<HttpServer> server = options.port ? Serve(content, *options.port) : nullptr;
     if (!Scenes::Load("Scene/Starter")) return kFailed;

@@ -65,6 +65,9 @@ TEST_F(PlatformTest, CallsHaveTheHostsOrder) {
     EXPECT_EQ(Last(), "CallSendNotice 60 C T 7 True 86400");
     platform->ReportChat("hi", "1", "9", "Ann", 12, "S1", "First");
     EXPECT_EQ(Last(), "ReportChat hi 1 9 Ann 12 S1");
+    platform->GoUpdatePackage("https://host/new", "T", "C");
+    EXPECT_THROW(platform->GoUpdatePackage("file:///bin/sh", "T", "C"), Error) << "only pages are opened";
+    EXPECT_EQ(Last(), "OpenURL https://host/new T C");
     platform->VexelToPlatform("a", "b");
     EXPECT_EQ(Last(), "CallVexelToPlatform \n{\n   \"type\":\"a\",\n   \"data\":\"b\"\n}");
 

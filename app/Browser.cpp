@@ -1,0 +1,54 @@
+#include "Browser.h"
+
+#include <climits>
+#include <cstdio>
+#include <cstdlib>
+
+#include <SDL_misc.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include "base/Text.h"
+
+namespace Orvan {
+namespace {
+
+// No text of a server may mean more than a page to the programs that it goes through.
+bool IsPage(const std::string& address) {
+    constexpr const char* kLetters =
+        "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-._~:/?#[]@!&()*+,;=%";
+    return IsWebAddress(address) && address.find_first_not_of(kLetters) == address.npos;
+}
+
+// Until the game ends.
+void OpenPages(int addresses) {
+    char text[PIPE_BUF];
+    for (ssize_t size = 0; (size = read(addresses, text, sizeof(text))) > 0;) {
+        const std::string address(text, static_cast<std::size_t>(size));
+        if (IsPage(address)) SDL_OpenURL(address.c_str());
+    }
+}
+
+} // namespace
+
+Browser::Browser() {
+    int ends[2];
+    if (pipe2(ends, O_CLOEXEC | O_DIRECT) != 0) return; // each address is read by itself
+    if (fork() == 0) {
+        close(ends[1]);
+        OpenPages(ends[0]);
+        std::_Exit(0);
+    }
+    close(ends[0]);
+    mAddresses = ends[1];
+}
+
+Browser::~Browser() {
+    close(mAddresses);
+}
+
+void Browser::Open(const std::string& page) const {
+    if (write(mAddresses, page.data(), page.size()) < 0) std::perror("the browser can't be started");
+}
+
+} // namespace Orvan
