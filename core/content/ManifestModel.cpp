@@ -111,6 +111,12 @@ void ManifestModel::MarkLostFiles(const std::string& packaged) {
     }
 }
 
+void ManifestModel::MarkKeptFiles() {
+    for (auto& [name, info] : *mLocalMd5Data) {
+        if (IsLocalFile(name)) info.md5 = NoMD5;
+    }
+}
+
 void ManifestModel::UpdateMD5(const std::string& name, const std::string& md5) {
     ManifestInfo* info = mLocalMd5Data ? mLocalMd5Data->Find(name) : nullptr;
     if (!info) return;

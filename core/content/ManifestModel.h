@@ -55,6 +55,8 @@ public:
     void MarkDownloadList();
     // The same for downloaded files that have gone from the device. Takes the text of the packaged manifest.
     void MarkLostFiles(const std::string& packaged);
+    // The same for all downloaded files: the local table is not the one that they came with.
+    void MarkKeptFiles();
 
     // Changes a local entry and stores the local manifest; ignores unknown names.
     void UpdateMD5(const std::string& name, const std::string& md5);

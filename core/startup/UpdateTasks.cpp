@@ -50,7 +50,7 @@ void ShowPanel(const std::string& text) {
     NativePanel::Instance()->SetText(text);
 }
 
-// Whether an update that was interrupted has fetched the server's version already.
+// Whether the server's version is on the device already.
 bool IsThere(const std::string& name) {
     if (GameSettings::IsTestUpdate || !ManifestModel::IsLocalFile(name)) return false;
     std::optional<std::string> found;
@@ -119,9 +119,13 @@ Routine TaskLoadManifest::Load(std::shared_ptr<TaskLoadManifest> self) {
         co_return;
     }
     model.LoadLocal(ManifestModel::MainifestToString(request->GetBytes()));
+    model.MarkKeptFiles(); // an earlier list, which has been lost, knew their versions
     if (!isTakenOver) {
         ++sCopies;
-        RunOnWorker([=] { UtilFile::WriteFileContent(target, request->GetBytes()); }, [] { --sCopies; });
+        const auto write = [=, text = model.Serialize()] {
+            if (!text.empty()) ManifestModel::WriteManifestByStr(text, target);
+        };
+        RunOnWorker(write, [] { --sCopies; });
         if (!GameSettings::IsCopyInFirst) model.SaveZip(); // else the unpacking ends with it
     }
     self->SwitchFinish();
@@ -265,6 +269,28 @@ void TaskDiffManifest::CheckLuaBundle() {
 void TaskDiffManifest::Diff() {
     ManifestModel& model = ManifestModel::Instance();
     model.Diff();
+    if (model.GetDownloadList().empty()) return Ask();
+    // The device may have some of them: an update was interrupted, or the list of its files was lost. The
+    // worker has the tables to itself meanwhile.
+    state = State::Wait;
+    CompThreadQueue& worker = *Gamer::Get<CompThreadQueue>();
+    const auto look = [&model](const Value& file) {
+        const auto& name = file.Get<std::string>();
+        if (IsThere(name)) model.GetLocalData()->Set(name, *model.GetRemote()->Find(name));
+    };
+    for (const std::string& name : model.GetDownloadList())
+        worker.AddThreadQueue(name, look);
+    const auto finish = [&model, self = Share(this)](const Value&) {
+        self->mStore->isChanged = true;
+        model.Diff();
+        self->Ask();
+    };
+    worker.AddThreadQueue(
+        {}, [](const Value&) {}, finish);
+}
+
+void TaskDiffManifest::Ask() {
+    ManifestModel& model = ManifestModel::Instance();
     Logger::Log("ManifestModel.Instance.GetDownloadList().Count " + ToText(model.GetDownloadList().size()));
     const bool isAccepted = std::exchange(mIsOutdated, false); // the player has been asked before
     if (isAccepted || model.GetDownloadList().empty()) {
@@ -287,7 +313,7 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
     if (self->downloadCount > 0) NativePanel::Instance()->SetProgressUpdate(0, self->downloadCount);
     // Files get to their places before their entries do, and the game may end in between.
     model.MarkDownloadList();
-    self->mStore->isChanged = self->downloadCount > 0;
+    self->mStore->isChanged |= self->downloadCount > 0;
     while (!self->mStore->Update())
         co_await NextFrame();
     const auto finish = [self](DownloadInfo& task, const std::string& name) {
@@ -303,11 +329,7 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
         }
         if (!self->mDownloadList.empty()) {
             const std::string name = self->mDownloadList.Dequeue();
-            if (IsThere(name)) {
-                self->Accept(name);
-            } else {
-                HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
-            }
+            HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
         }
         if (self->mStore->Update() && self->currentDownload >= self->downloadCount) break;
     }

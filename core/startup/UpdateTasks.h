@@ -67,11 +67,12 @@ public:
     void Remote(); // asks for the server's manifest
     void OnRequestFinished(int httpState, const Bytes& bytes);
     void CheckLuaBundle(); // has a damaged script bundle downloaded again
-    void Diff();
+    void Diff();           // also looks which files are right already, whatever the list says
     static Routine Download(std::shared_ptr<TaskDiffManifest> self);
     void DownloadFinish(DownloadInfo& task, const std::string& name);
 
 private:
+    void Ask();                           // the player, if there is something to download
     void Accept(const std::string& name); // a verified bundle
     // Gives how many there have been in a row. After many, asks the version service where the server is.
     int CountFailure();

@@ -5,6 +5,7 @@
 
 #include "core/SEntity.h"
 #include "core/Timer.h"
+#include "core/content/Cache.h"
 #include "core/log/OrvanProfiler.h"
 #include "core/modules/Facade.h"
 #include "core/modules/FakeScripts.h"
@@ -291,11 +292,25 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
     EXPECT_THAT(update(R"({"name": "NewestView"})"), ElementsAre("1</color>", "1</color>"));
     EXPECT_EQ(MD5Util::GetFileMD5(stored + kLogin), MD5Util::GetFileMD5(mFolder + "/server" + kLogin));
 
-    // What an interrupted update has fetched is not fetched again.
+    // What is there is not fetched again, though nothing says so any more.
     std::filesystem::remove(mManifest);
     const int requests = server.Requests(kLogin);
-    EXPECT_THAT(update(nullptr), ElementsAre("3</color>"));
+    EXPECT_THAT(update(nullptr), ElementsAre("0</color>"));
     EXPECT_EQ(server.Requests(kLogin), requests);
+
+    // The release is withdrawn when the game has forgotten that it ever ran, and has started without a
+    // server.
+    Cache::Instance().RemoveKey(ConstCache::IsZip);
+    {
+        GameRun game(content.Package(), mDevice, eStarterTag::PVEHeroEditor);
+        game.Await([] { return GameSettings::IsStarter(); });
+    }
+    const std::string packed = content.Package() + "/Compress";
+    std::filesystem::copy(packed, mFolder + "/server",
+                          std::filesystem::copy_options::recursive |
+                              std::filesystem::copy_options::overwrite_existing);
+    EXPECT_THAT(update(nullptr), ElementsAre("2</color>"));
+    EXPECT_EQ(MD5Util::GetFileMD5(stored + kLogin), MD5Util::GetFileMD5(packed + kLogin));
 }
 
 TEST_F(StarterTest, AnUpdateFollowsTheServerToItsNewAddress) {
