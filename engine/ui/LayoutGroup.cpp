@@ -170,6 +170,10 @@ LayoutSize GridLayoutGroup::GetLayoutSize(Axis axis) const {
     if (constraint == GridConstraint::Flexible && axis == Axis::Horizontal) {
         least = 1;
         cells = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
+    } else if (constraint == GridConstraint::Flexible) {
+        // The width is known by now, and decides, even if columns are filled first.
+        const int fitting = Fitting(Axis::Horizontal);
+        least = cells = (count + fitting - 1) / fitting;
     }
     const auto length = [&](int number) {
         return static_cast<float>(number) * (Along(cellSize, axis) + Along(spacing, axis)) -
@@ -179,6 +183,8 @@ LayoutSize GridLayoutGroup::GetLayoutSize(Axis axis) const {
 }
 
 void GridLayoutGroup::Apply(Axis axis) {
+    // Where columns are filled first, their number may depend on the height, which is known only now.
+    if (axis == Axis::Vertical && startAxis == axis) Apply(Axis::Horizontal);
     const std::vector<Transform*> children = Children();
     if (children.empty()) return;
     const auto [columns, rows] = Cells(static_cast<int>(children.size()));

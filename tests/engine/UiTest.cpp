@@ -754,6 +754,14 @@ TEST_F(Ui, LayoutGroupsPlaceTheirChildren) {
     grid->constraint = GridConstraint::FixedColumnCount;
     EXPECT_EQ(Layout::PreferredSize(grid->GetTransform(), Axis::Horizontal), 65);
     EXPECT_EQ(Layout::PreferredSize(grid->GetTransform(), Axis::Vertical), 25);
+    grid->constraint = GridConstraint::Flexible;
+    grid->startAxis = Axis::Vertical;
+    grid->GetTransform().AddRect().sizeDelta = {70, 0};
+    grid->AddComponent<ContentSizeFitter>()->verticalFit = FitMode::PreferredSize;
+    Layout::Rebuild(grid->GetTransform());
+    EXPECT_EQ(grid->GetTransform().RectSize().y, 25);
+    EXPECT_EQ(places(*grid)[1], (Rect{0, 15, 30, 10}));
+    EXPECT_EQ(places(*grid)[2], (Rect{35, 0, 30, 10}));
 }
 
 TEST_F(Ui, TextsBreakIntoLinesAndTakeTheirTags) {
