@@ -91,7 +91,8 @@ void Image::BuildMesh(UiMesh& mesh) const {
     if (!sprite) return Graphic::BuildMesh(mesh);
     Rect place = UiSpace::Local(GetTransform());
     const Rect uv = sprite->Uv();
-    if (preserveAspect && type == ImageType::Simple && sprite->rect.height > 0 && place.height > 0) {
+    const bool isWhole = type == ImageType::Simple || type == ImageType::Filled;
+    if (preserveAspect && isWhole && sprite->rect.height > 0 && place.height > 0) {
         const float ratio = sprite->rect.width / sprite->rect.height;
         const Vec2 size{std::min(place.width, place.height * ratio),
                         std::min(place.height, place.width / ratio)};

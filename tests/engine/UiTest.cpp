@@ -814,6 +814,21 @@ TEST_F(Ui, ImagesKeepTheirBordersAndFill) {
         EXPECT_LE(vertex.position.y, 0.001f);
     }
 
+    // In its own proportions each kind fills the middle square, which is 40 wide.
+    image->preserveAspect = true;
+    for (int method = 0; method < 5; ++method) {
+        image->fillMethod = static_cast<FillMethod>(method);
+        for (const float amount : {0.9f, 1.0f}) {
+            image->SetFillAmount(amount);
+            mesh.Clear();
+            image->BuildMesh(mesh);
+            float widest = 0;
+            for (const UiVertex& vertex : mesh.vertices)
+                widest = std::max(widest, std::abs(vertex.position.x));
+            EXPECT_NEAR(widest, 20, 0.001f) << method;
+        }
+    }
+
     image->type = ImageType::Tiled;
     for (const auto& [width, tiles] : {std::pair{100.0f, 8u}, {INFINITY, 1u}}) {
         image->GetTransform().AddRect().sizeDelta.x = width;
