@@ -55,6 +55,16 @@ Material* Material::Copy(const Material& original) {
     return copy;
 }
 
+double Material::GetNumber(const std::string& name) const {
+    const Value* value = mProperties.Find(name);
+    if (!value) return 0;
+    return value->Visit([](const auto& content) -> double {
+        if constexpr (std::is_arithmetic_v<std::decay_t<decltype(content)>>)
+            return static_cast<double>(content);
+        return 0;
+    });
+}
+
 Texture* Material::MainTexture() const {
     return As<Texture>(Get<Ref<Object>>(kMainTexture).get());
 }

@@ -34,8 +34,9 @@ public:
     void Set(const std::string& name, const Value& value) { mProperties.Set(name, value); }
     bool Has(const std::string& name) const { return mProperties.Contains(name); }
 
-    // Nothing of T when it has no such setting, or one of another kind.
+    // Nothing of T when it has no such setting, or one of another kind. All numbers are of one kind.
     template <class T> T Get(const std::string& name) const {
+        if constexpr (std::is_arithmetic_v<T>) return static_cast<T>(GetNumber(name));
         const Value* value = mProperties.Find(name);
         const T* content = value ? value->If<T>() : nullptr;
         return content ? *content : T();
@@ -46,6 +47,7 @@ public:
     std::string ShaderName() const { return shader ? shader->name : std::string(); }
 
 private:
+    double GetNumber(const std::string& name) const;
     void SetShaderName(const std::string& shaderName);
     Value GetProperties() const;
     void SetProperties(const Value& tree); // lists of four numbers are colours

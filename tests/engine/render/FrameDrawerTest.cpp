@@ -225,6 +225,10 @@ TEST_F(Drawing, PlainColoursTurnGray) {
     EngineLoop::Step(0.1f);
     PictureMaker maker;
     EXPECT_EQ(At(maker.Draw(), 50, 50), "4c4c4c");
+    for (const auto& [alpha, seen] : {std::pair{Value(std::int64_t{1}), "4c4c4c"}, {Value(0.5f), "262626"}}) {
+        image->GetMaterial()->Set("_Alpha", alpha);
+        EXPECT_EQ(At(maker.Draw(), 50, 50), seen);
+    }
 }
 
 TEST_F(Drawing, ALineHasAWidthAndColours) {
