@@ -79,21 +79,48 @@ void TakeCorners(const SpriteRenderer& renderer, const SpriteRenderer::Pose& pos
     }
 }
 
-// The part of a line that leads to a point: projected, and a surface if the line has a width.
-void TakeLine(const LineRenderer& line, std::size_t point, const View& view, DrawnPolygon& polygon) {
+struct LinePlace {
+    Vec3 position;
+    float along; // of the way, 0 to 1
+};
+
+// Calls back for each part of a line that lies between two of its points or colours.
+template <class Call> void ForEachPart(const LineRenderer& line, Call&& call) {
+    constexpr float kSlack = 0.001f; // of the way between two colours
+    const std::vector<Vec3>& points = line.points;
+    const auto steps = static_cast<float>(std::max<std::size_t>(line.colors.size(), 2) - 1);
+    float length = 0, gone = 0, end = 0;
+    for (std::size_t i = 1; i < points.size(); ++i)
+        length += Vec3::Distance(points[i - 1], points[i]);
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        const float begin = end;
+        gone += Vec3::Distance(points[i - 1], points[i]);
+        end = gone / length;
+        for (LinePlace from{points[i - 1], begin}, to; from.along < end; from = to) {
+            const float color = (std::floor(from.along * steps + kSlack) + 1) / steps; // the next one
+            to = {points[i], end};
+            if (color < end - kSlack / steps)
+                to = {Vec3::Lerp(points[i - 1], points[i], (color - begin) / (end - begin)), color};
+            call(from, to);
+        }
+    }
+}
+
+// Part of a line: projected, and a surface if the line has a width.
+void TakeLine(const LineRenderer& line, const LinePlace& from, const LinePlace& to, const View& view,
+              DrawnPolygon& polygon) {
     polygon.clear();
-    const Vec3 &from = line.points[point - 1], &to = line.points[point];
-    const Vec3 side = Vec3::Cross(to - from, from - view.GetCamera()->GetTransform().Position()).Normalized();
-    for (const std::size_t end : {point - 1, point}) {
-        const float along = static_cast<float>(end) / static_cast<float>(line.points.size() - 1);
-        const Color color = line.ColorAt(along);
-        const Vec3 half = side * (Lerp(line.startWidth, line.endWidth, along) / 2);
+    const Vec3 fromCamera = from.position - view.GetCamera()->GetTransform().Position();
+    const Vec3 side = Vec3::Cross(to.position - from.position, fromCamera).Normalized();
+    for (const LinePlace* end : {&from, &to}) {
+        const Color color = line.ColorAt(end->along);
+        const Vec3 half = side * (Lerp(line.startWidth, line.endWidth, end->along) / 2);
         if (half == Vec3()) {
-            polygon.push_back({line.points[end], {along, 0}, color});
+            polygon.push_back({end->position, {end->along, 0}, color});
         } else { // around the surface: there on one side, and back on the other
-            const float first = end == point ? 1.0f : -1.0f;
-            polygon.push_back({line.points[end] + half * first, {along, 0.5f + first / 2}, color});
-            polygon.push_back({line.points[end] - half * first, {along, 0.5f - first / 2}, color});
+            const float first = end == &to ? 1.0f : -1.0f;
+            polygon.push_back({end->position + half * first, {end->along, 0.5f + first / 2}, color});
+            polygon.push_back({end->position - half * first, {end->along, 0.5f - first / 2}, color});
         }
     }
     view.Project(polygon);
@@ -162,12 +189,12 @@ void ScenePainter::Collect(const Renderer& renderer, const View& view) {
         TakeCorners(*sprite, pose, view, mPolygon);
         AddSurface(renderer, material, pose.sprite->texture.get(), view);
     } else if (const LineRenderer* line = As<LineRenderer>(&renderer)) {
-        for (std::size_t i = 1; i < line->points.size(); ++i) {
-            TakeLine(*line, i, view, mPolygon);
-            if (mPolygon.size() < 2) continue;
+        ForEachPart(*line, [&](const LinePlace& from, const LinePlace& to) {
+            TakeLine(*line, from, to, view, mPolygon);
+            if (mPolygon.size() < 2) return;
             if (line->startWidth <= 0 && line->endWidth <= 0) Widen(mPolygon);
             Add(renderer, material, texture);
-        }
+        });
     }
 }
 
