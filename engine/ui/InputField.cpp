@@ -223,6 +223,12 @@ void InputField::Show(bool isChanged) {
     if (isTyped) {
         std::vector<Vec2> places;
         isOwn ? ShowPart(places) : void(shown.Glyphs(&places));
+        // Spaces at the end of a line go on beyond the edge; the caret doesn't.
+        if (shown.horizontalOverflow == TextOverflow::Stop) {
+            const float edge = UiSpace::Local(shown.GetTransform()).XMax();
+            for (Vec2& place : places)
+                place.x = std::min(place.x, edge);
+        }
         ShowCaret(places);
     }
     if (isOwn) mShown = shown.text;

@@ -138,10 +138,15 @@ std::vector<Text::Line> Text::Break(const std::vector<Character>& characters, fl
         line.end = end;
         line.width = 0;
         line.size = line.begin == end ? fontSize : 0;
+        float length = 0;
         for (std::size_t i = line.begin; i < end; ++i) {
-            line.width += characters[i].advance;
+            length += characters[i].advance;
+            if (characters[i].code != ' ') line.width = length;
             line.size = std::max(line.size, characters[i].size);
         }
+        // Its last spaces count as far as there is room, but not where it has been broken.
+        const bool isBroken = end < characters.size() && characters[end].code != '\n';
+        if (!isBroken) line.width = std::max(line.width, std::min(length, width));
         lines.push_back(line);
         line.begin = space = end;
     };
@@ -154,7 +159,7 @@ std::vector<Text::Line> Text::Break(const std::vector<Character>& characters, fl
             pen = 0;
             continue;
         }
-        if (pen + one.advance > width + 0.01f && i > line.begin && one.code != ' ') {
+        while (pen + one.advance > width + 0.01f && i > line.begin && one.code != ' ') {
             finish(space > line.begin ? space : i);
             pen = 0;
             for (std::size_t j = line.begin; j < i; ++j)

@@ -611,9 +611,9 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
         const auto type = [&](const std::string& keys) {
             Input::Type(keys);
             Step();
-            EXPECT_LE(std::abs(caret()), 57.1f) << keys; // a space may stand beyond the edge
+            EXPECT_LE(std::abs(caret()), 50.1f) << keys;
             for (const TextGlyph& glyph : shown->Glyphs())
-                EXPECT_GE(glyph.pen.x, -57.1f) << keys;
+                EXPECT_GE(glyph.pen.x, -50.1f) << keys;
         };
         for (const char letter : text + std::string(20, ' '))
             type({letter});
@@ -647,6 +647,7 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
     Input::Type({TextKey::End});
     Step();
     EXPECT_EQ(shown->text, field->GetText());
+    EXPECT_NEAR(shown->GetTransform().Child(0)->LocalPosition().x, 50, 0.1f) << "the caret stays at the edge";
 
     // Neither is anything hidden when the rectangle grows with the text.
     shown->AddComponent<ContentSizeFitter>()->horizontalFit = FitMode::PreferredSize;
@@ -783,6 +784,26 @@ TEST_F(Ui, TextsBreakIntoLinesAndTakeTheirTags) {
     const float end = glyphs[4].pen.x + Font::Default().GetGlyph('>', text->fontSize).advance;
     EXPECT_NEAR(end, place.XMax(), 0.01f);
     EXPECT_LT(glyphs[4].pen.y, place.Center().y);
+
+    // No line leaves its box, nor do the spaces at its end move it.
+    text->GetTransform().AddRect().sizeDelta = {60, 1000};
+    for (const char* words :
+         {"i WWWWWWWWWW", "WWWW         WW", "WWWW         \nWW", "WW <size=30>WWW</size> <b>WWWW</b>"}) {
+        text->text = words;
+        for (const TextAnchor side :
+             {TextAnchor::UpperLeft, TextAnchor::UpperCenter, TextAnchor::UpperRight}) {
+            text->alignment = side;
+            for (const TextGlyph& one : text->Glyphs()) {
+                EXPECT_GE(one.pen.x, -30.01f) << words;
+                EXPECT_LE(one.pen.x + Font::Default().GetGlyph(one.code, one.size, one.style).advance, 30.01f)
+                    << words;
+            }
+        }
+    }
+    text->text = "WWW WWW";
+    text->alignment = TextAnchor::UpperCenter;
+    glyphs = text->Glyphs();
+    EXPECT_EQ(glyphs[0].pen.x, glyphs[3].pen.x);
 }
 
 TEST_F(Ui, ImagesKeepTheirBordersAndFill) {
