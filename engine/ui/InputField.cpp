@@ -68,7 +68,7 @@ void InputField::Describe(TypeInfo& type) {
     type.Field("textComponent", &InputField::textComponent)
         .Field("placeholder", &InputField::placeholder)
         .Field("characterLimit", &InputField::characterLimit)
-        .Property("text", &InputField::GetText, &InputField::SetText);
+        .Property("text", &InputField::GetText, &InputField::Fill);
 }
 
 void InputField::SetText(const std::string& text) {
@@ -76,6 +76,12 @@ void InputField::SetText(const std::string& text) {
     std::string sound = Orvan::Replace(Repaired(text), "\uFFFD", "");
     CutBefore(sound, sound.size());
     Change(std::move(sound));
+}
+
+// By a template, whose words in `textComponent` give way to this once the field is seen.
+void InputField::Fill(const std::string& text) {
+    SetText(text);
+    mShown.reset();
 }
 
 void InputField::Change(std::string text) {
@@ -205,6 +211,11 @@ std::size_t InputField::BehindAt(const PointerData& data) const {
     return mText.size() - place;
 }
 
+void InputField::OnObjectEnabled() {
+    if (placeholder) placeholder->SetEnabled(mText.empty());
+    Show(false);
+}
+
 bool InputField::IsTyped() const {
     const EventSystem* system = EventSystem::Current();
     return system && system->Selected() == &GetSceneObject() && IsInteractable();
@@ -217,9 +228,14 @@ void InputField::Show(bool isChanged) {
     if (!textComponent) return;
     Text& shown = *textComponent;
     // Until the text changes, a script may show it in its own way, such as by stars.
-    const bool isOwn = isChanged || shown.text == mShown;
+    const bool isOwn = isChanged || !mShown || shown.text == mShown;
     if (!isOwn || !isTyped) mFirst = 0;
     if (isOwn && !isTyped) shown.text = mText;
+    // A tag is seen as it is typed. Without one, rich text stays on for scripts that show it in colours.
+    if (mIsPlain || (isOwn && isTyped && shown.supportRichText)) {
+        mIsPlain = Contains(mText, "<");
+        shown.supportRichText = !mIsPlain;
+    }
     if (isTyped) {
         std::vector<Vec2> places;
         isOwn ? ShowPart(places) : void(shown.Glyphs(&places));
@@ -238,11 +254,6 @@ void InputField::Show(bool isChanged) {
 // one behind the last.
 void InputField::ShowPart(std::vector<Vec2>& places) {
     Text& shown = *textComponent;
-    // A tag is seen as it is typed. Without one, rich text stays on for scripts that show it in colours.
-    if (shown.supportRichText || mIsPlain) {
-        mIsPlain = Contains(mText, "<");
-        shown.supportRichText = !mIsPlain;
-    }
     shown.text = mText.substr(0, kMostShown);
     Layout::RebuildAll(); // the room may grow with the text
     const Vec2 room = shown.GetTransform().RectSize();

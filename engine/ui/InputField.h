@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/Selectable.h"
 
 namespace Orvan {
@@ -29,7 +31,8 @@ public:
     void OnUpdateSelected() override;
 
 private:
-    void OnObjectEnabled() override { Show(true); }
+    void OnObjectEnabled() override;
+    void Fill(const std::string& text);
     void Change(std::string text);
     void Type(std::string& text, std::string_view typed, bool isSelecting);
     void Replace(std::string& text, std::string_view typed);
@@ -40,7 +43,7 @@ private:
     void ShowCaret(const std::vector<Vec2>& places);
 
     std::string mText;
-    std::string mShown; // what the field itself has last put into `textComponent`
+    std::optional<std::string> mShown; // what the field itself has last put into `textComponent`
     // How many bytes are behind the caret, and behind the other end of what is selected. So both stay in
     // place when a script changes what has been typed before them.
     std::size_t mBehind = 0, mAnchor = 0;

@@ -575,6 +575,28 @@ TEST_F(Ui, AScriptMayShowATypedTextInItsOwnWay) {
     Tap({10, 10});
     EXPECT_EQ(shown->text, "******");
     EXPECT_EQ(field->GetText(), "secret");
+    const auto seenAgain = [shown](auto&& show) {
+        show(false);
+        show(true);
+        Step();
+        return shown->text;
+    };
+    EXPECT_EQ(seenAgain([&](bool isOn) { field->SetEnabled(isOn); }), "******");
+    EXPECT_EQ(seenAgain([&](bool isOn) { canvas->GetSceneObject().SetActive(isOn); }), "******");
+
+    // A template's own words give way; what a script shows stays, though the field hasn't been seen yet.
+    shown->text = "Name";
+    field->GetSceneObject().SetActive(false);
+    for (const bool isMasked : {false, true}) {
+        SceneObject* copy = SceneObject::Clone(field->GetSceneObject(), &canvas->GetTransform());
+        auto* copied = copy->GetComponent<InputField>();
+        if (isMasked) copied->SetText("word");
+        if (isMasked) copied->textComponent->text = "****";
+        copy->SetActive(true);
+        EXPECT_EQ(copied->textComponent->text, isMasked ? "****" : "secret");
+        EngineObject::DestroyNow(copy);
+    }
+    field->GetSceneObject().SetActive(true);
 
     // Also by tags and fewer characters. A click behind them still means the end.
     field->onValueChanged += [shown](const std::string&) { shown->text = "<b>..</b>"; };
@@ -585,6 +607,14 @@ TEST_F(Ui, AScriptMayShowATypedTextInItsOwnWay) {
     EXPECT_EQ(field->GetText(), "secret");
     EXPECT_EQ(shown->Glyphs().size(), 2u);
     EXPECT_GT(shown->GetTransform().Child(0)->LocalPosition().x, shown->Glyphs().back().pen.x);
+
+    // Tags are letters only as long as there is a "<" in what is typed.
+    field->SetText("<");
+    Step();
+    EXPECT_FALSE(shown->supportRichText);
+    Tap({10, 10});
+    field->SetText("secret");
+    EXPECT_TRUE(shown->supportRichText);
 
     field->SetText("");
     field->placeholder = Add<Text>(*field, "hint", {100, 20});
