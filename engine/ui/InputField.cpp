@@ -28,7 +28,7 @@ ORVAN_DEFINE(TextCaret)
 
 namespace {
 
-constexpr std::size_t kMostShown = 4000; // bytes; laying out more in each frame would take too long
+constexpr std::size_t kPart = 4000; // bytes; more of a long text is laid out only where there is room for it
 
 std::string Repaired(const std::string& text) {
     return ToUtf8(ToUtf16(text)); // in which nothing is malformed
@@ -254,21 +254,26 @@ void InputField::Show(bool isChanged) {
 // one behind the last.
 void InputField::ShowPart(std::vector<Vec2>& places) {
     Text& shown = *textComponent;
-    shown.text = mText.substr(0, kMostShown);
+    shown.text = mText;
     Layout::RebuildAll(); // the room may grow with the text
     const Vec2 room = shown.GetTransform().RectSize();
     // Where there are more lines, a letter that has no room begins the next one.
     const bool isOneLine = shown.horizontalOverflow == TextOverflow::Stop &&
                            shown.verticalOverflow == TextOverflow::Stop &&
                            room.y < 2 * static_cast<float>(shown.fontSize);
+    std::size_t most = kPart;
     const auto endFrom = [&](std::size_t first) { // of the part that begins there
-        shown.text = mText.substr(first, kMostShown);
-        shown.Glyphs(&places);
-        while (isOneLine && places.size() > 1 && places.back().x - places.front().x > room.x + 0.01f)
-            places.pop_back(); // spaces go on beyond the edge
-        for (std::size_t i = 1; i < places.size(); ++i)
-            first = Behind(mText, first);
-        return first;
+        while (true) {
+            shown.text = mText.substr(first, most);
+            shown.Glyphs(&places);
+            while (isOneLine && places.size() > 1 && places.back().x - places.front().x > room.x + 0.01f)
+                places.pop_back(); // spaces go on beyond the edge
+            std::size_t end = first;
+            for (std::size_t i = 1; i < places.size(); ++i)
+                end = Behind(mText, end);
+            if (end == mText.size() || end < first + most) return end;
+            most *= 2; // there is room for more
+        }
     };
     // The part moves only when the caret would leave it, or when there is room behind the text.
     const std::size_t caret = mText.size() - mBehind;

@@ -680,20 +680,24 @@ TEST_F(Ui, ALongTextIsSeenWhereItIsTyped) {
     EXPECT_NEAR(shown->GetTransform().Child(0)->LocalPosition().x, 50, 0.1f) << "the caret stays at the edge";
 
     // Neither is anything hidden when the rectangle grows with the text.
-    shown->AddComponent<ContentSizeFitter>()->horizontalFit = FitMode::PreferredSize;
-    const auto showsAll = [&] {
+    auto* fitter = shown->AddComponent<ContentSizeFitter>();
+    fitter->horizontalFit = FitMode::PreferredSize;
+    const auto showsAll = [&](const std::string& typed) {
         field->SetText("");
         Step();
-        Input::Type(text);
+        Input::Type(typed);
         Step();
-        return shown->text == text;
+        return shown->text == typed;
     };
-    EXPECT_TRUE(showsAll());
-    EngineObject::DestroyNow(shown->GetComponent<ContentSizeFitter>());
+    EXPECT_TRUE(showsAll(text));
+    fitter->horizontalFit = FitMode::Unconstrained;
+    fitter->verticalFit = FitMode::PreferredSize;
+    EXPECT_TRUE(showsAll(std::string(10000, 'a')));
+    EngineObject::DestroyNow(fitter);
     field->AddComponent<VerticalLayoutGroup>();
     list->AddComponent<VerticalLayoutGroup>();
     list->AddComponent<ContentSizeFitter>()->horizontalFit = FitMode::PreferredSize;
-    EXPECT_TRUE(showsAll()) << "with all that is around it";
+    EXPECT_TRUE(showsAll(text)) << "with all that is around it";
 }
 
 TEST_F(Ui, AnOpenListIsReachedAsAWhole) {
