@@ -6,6 +6,7 @@
 
 #include <SDL_misc.h>
 #include <fcntl.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include "base/Text.h"
@@ -34,11 +35,14 @@ void OpenPages(int addresses) {
 Browser::Browser() {
     int ends[2];
     if (pipe2(ends, O_CLOEXEC | O_DIRECT) != 0) return; // each address is read by itself
-    if (fork() == 0) {
+    const pid_t child = fork();
+    if (child == 0) {
         close(ends[1]);
-        OpenPages(ends[0]);
+        // A browser may stay open when the game, its terminal and whoever reads its output have gone.
+        if (daemon(0, 0) == 0) OpenPages(ends[0]);
         std::_Exit(0);
     }
+    if (child > 0) waitpid(child, nullptr, 0); // it ends at once, and leaves the one that waits
     close(ends[0]);
     mAddresses = ends[1];
 }
