@@ -202,6 +202,13 @@ std::string TextOf(const Value& tree, const char* key) {
     return tree.AsTextMap() ? tree.AsTextMap()->GetOr(key, Value("")).ToText() : "";
 }
 
+// Whether any class has it: the game and its scripts add components to what a template has.
+bool IsMethod(const std::string& name) {
+    const std::vector<const TypeInfo*> types = TypeInfo::All();
+    return std::any_of(types.begin(), types.end(),
+                       [&](const TypeInfo* type) { return type->FindMethod(name) != nullptr; });
+}
+
 // An animation calls methods by their names. A scene would wait for ever for one that doesn't exist.
 void CheckClipEvents(const std::string& file, const Value& object) {
     const ValueList parts = ItemsOf(object, "components");
@@ -211,20 +218,16 @@ void CheckClipEvents(const std::string& file, const Value& object) {
             return std::find(clips.begin(), clips.end(), Value(clip)) != clips.end();
         });
     };
-    const auto hasMethod = [&](const std::string& method) {
-        return std::any_of(parts.begin(), parts.end(), [&](const Value& part) {
-            const TypeInfo* type = TypeInfo::Find(TextOf(part, "type"));
-            return type && type->FindMethod(method);
-        });
-    };
     for (const Value& part : parts) {
         if (TypeInfo::Find(TextOf(part, "type")) != &ClipEvents::StaticType()) continue;
         for (const Value& event : ItemsOf(part, "events")) {
             const std::string clip = TextOf(event, "clip"), method = TextOf(event, "method");
-            const std::string place = file + ": " + TextOf(object, "name");
-            if (!hasClip(clip)) Logger::LogWarning(place + " has no clip " + clip + " to call " + method);
-            if (!hasMethod(method))
-                Logger::LogWarning(place + " has no method " + method + " for its clip " + clip);
+            const std::string name = TextOf(object, "name");
+            if (!hasClip(clip))
+                Logger::LogWarning(file + ": " + name + " has no clip " + clip + " to call " + method);
+            if (!IsMethod(method))
+                Logger::LogWarning(file + ": nobody has the method " + method + ", which " + name +
+                                   " calls in its clip " + clip);
         }
     }
     for (const Value& child : ItemsOf(object, "children"))

@@ -38,7 +38,8 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     write("UI/Scene.prefab", R"({"name": "scene", "children": [{"name": "bell", "components": [
         {"type": "Orvan.Animator", "clips": ["ring"]}, {"type": "AnimationActive"},
         {"type": "Orvan.ClipEvents", "events": [{"clip": "ring", "method": "SetTargetActive"},
-            {"clip": "rnig", "method": "SetTargetActive"}, {"clip": "ring", "method": "SetTarget"}]}]}]})");
+            {"clip": "ring", "method": "_onAnimFinish"}, {"clip": "rnig", "method": "SetTargetActive"},
+            {"clip": "ring", "method": "SetTarget"}]}]}]})"); // the game itself adds who has "_onAnimFinish"
     {
         const ConsoleLog log;
         CheckContent(folder);
@@ -51,7 +52,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
                         "Config/Json/ModuleConfig.txt: nobody reads iswindow, first in Shop",
                         "Config/Json/ModuleConfig.txt: Shop has no hierarchy, and so no layer to stand in",
                         "UI/Scene.prefab: bell has no clip rnig to call SetTargetActive",
-                        "UI/Scene.prefab: bell has no method SetTarget for its clip ring",
+                        "UI/Scene.prefab: nobody has the method SetTarget, which bell calls in its clip ring",
                         "UI/Shop.prefab: nobody reads rect.size of shop",
                         "UI/Shop.prefab: nobody reads Image.colour of img",
                         "UI/Shop.prefab: nobody reads the type Orvan.Imge of img",
