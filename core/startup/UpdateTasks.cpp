@@ -50,13 +50,11 @@ void ShowPanel(const std::string& text) {
     NativePanel::Instance()->SetText(text);
 }
 
-// Whether the server's version is on the device already.
+// Whether the server's version is on the device already. Throws when the file can't be read.
 bool IsThere(const std::string& name) {
-    if (GameSettings::IsTestUpdate || !ManifestModel::IsLocalFile(name)) return false;
-    std::optional<std::string> found;
-    RunGuarded(
-        [&] { found = MD5Util::GetFileMD5(UtilPath::GetLocalPath(name, FolderType::PersistentDataPath)); });
-    return found == ManifestModel::Instance().GetMDByRemote(name);
+    return !GameSettings::IsTestUpdate && ManifestModel::IsLocalFile(name) &&
+           MD5Util::GetFileMD5(UtilPath::GetLocalPath(name, FolderType::PersistentDataPath)) ==
+               ManifestModel::Instance().GetMDByRemote(name);
 }
 
 // Takes nothing but the content server's address from a new version reply: the start goes on with the rest of
