@@ -27,7 +27,7 @@ bool StateForward::Check(AttributeEntity& entity, BattleDatas&) const {
     for (int left = forward->AttackPaths->Count() + 1; left > 0; --left) {
         if (forward->NextAttackPathIndex >= forward->AttackPaths->Count()) {
             if (BattleController::Instance().Type != PVEBattleType::Loop) return false;
-            forward->NextAttackPathIndex = 1;
+            forward->NextAttackPathIndex = forward->AttackPaths->Count() > 2 ? 1 : 0; // to and fro between two
         }
         if (!IsArrive(entity)) return true;
         if (forward->IsReverseForward() && forward->NextAttackPathIndex == 0) return true;

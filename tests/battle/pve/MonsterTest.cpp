@@ -225,6 +225,29 @@ TEST_F(MonsterTest, AShieldedWallLosesAChargeInsteadOfHitPoints) {
     EXPECT_EQ(LevelSetup::GetEndPointHp(1), 6);
 }
 
+// A second of walking a corner: from the last one they go on to the second, or back if there are only two.
+TEST_F(MonsterTest, InALoopBattleMonstersWalkOnForEver) {
+    const std::vector<Vec3> corners{{0, 0, 0}, {3, 0, 0}, {3, 0, 3}, {0, 0, 3}};
+    const struct {
+        std::size_t corners;
+        std::vector<int> way;
+    } cases[] = {{2, {1, 0, 1, 0, 1}}, {3, {1, 2, 1, 2, 1}}};
+    Battle().Type = PVEBattleType::Loop;
+    for (int path = 2; const auto& test : cases) {
+        SCOPED_TRACE(test.corners);
+        for (std::size_t i = 0; i < test.corners; ++i)
+            LevelSetup::AddAttackPath(path, corners[i].x, 0, corners[i].z);
+        AttributeEnemy& monster = MakeMonster();
+        LevelSetup::SetEnemyData(monster, 0, path++, 0, nullptr);
+        Tick(2);
+        for (const int corner : test.way) {
+            Tick(30);
+            EXPECT_LT(Vec3::Distance(monster.PosCurrent(), corners[static_cast<std::size_t>(corner)]), 0.5f);
+        }
+    }
+    Battle().Type = PVEBattleType::Normal;
+}
+
 TEST_F(MonsterTest, ATowerGathersEnergyAndIsPaidForKills) {
     auto skills = std::make_unique<Config::ConfigCfgSkill>();
     skills->LoadObjectByText(R"({5:{"KillEnergy":2}})");
