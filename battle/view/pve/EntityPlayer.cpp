@@ -62,7 +62,9 @@ void EntityPlayer::OnFrame() {
     if (View) {
         UpdateScale();
         UpdateHeight();
-        View->SetActive(!Monster().IsHideModel());
+        const bool isShown = !Monster().IsHideModel();
+        if (mHpBar && isShown && !View->ActiveSelf()) mHpBar->SetVisible(true);
+        View->SetActive(isShown);
     }
     UpdateShadow();
     UpdateVisible();
@@ -105,7 +107,7 @@ void EntityPlayer::ForceUpdateRotaion() {
 
 void EntityPlayer::UpdateShadow() {
     const ComKnock* knock = ComAttribute->Knock.get();
-    if (_goShadow && knock) _goShadow->SetActive(!knock->IsKnock);
+    if (_goShadow && knock) _goShadow->SetActive(!knock->IsKnock && !Monster().IsHideModel());
 }
 
 void EntityPlayer::SetInvisibleState(bool invisible) {
@@ -151,7 +153,7 @@ void EntityPlayer::UpdateHp() {
 void EntityPlayer::UpdateChant() {
     const ComPVESkills* skills = ComAttribute->Skills.get();
     const auto skill = skills ? skills->SkillCurrent : nullptr;
-    if (!skill || IsHidden() || skill->Config().ChantShow != 1) {
+    if (!skill || IsHidden() || Monster().IsHideModel() || skill->Config().ChantShow != 1) {
         if (mChantBar) mChantBar->SetActive(false);
         return;
     }
@@ -181,7 +183,7 @@ void EntityPlayer::ShowHpValue() {
 
 void EntityPlayer::UpdateVisible() {
     EntityAttacker::UpdateVisible();
-    if (mHpBar && !ComAttribute->GetVisible()) mHpBar->SetVisible(false);
+    if (mHpBar && (!ComAttribute->GetVisible() || Monster().IsHideModel())) mHpBar->SetVisible(false);
 }
 
 void EntityPlayer::OnActiveSkillSelectMe() {

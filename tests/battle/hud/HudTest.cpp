@@ -7,6 +7,7 @@
 #include "battle/hud/texts/SkillDamageTracker.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/LevelSetup.h"
+#include "battle/pve/components/ShapeShiftData.h"
 #include "battle/pve/entities/AttributeEnemy.h"
 #include "battle/view/pve/WatchedLevel.h"
 #include "core/util/UtilGameObject.h"
@@ -339,7 +340,17 @@ TEST_F(MonsterHudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
     ASSERT_TRUE(bar);
     EXPECT_FLOAT_EQ(FillOf(bar->GetSceneObject()), 0.7f);
     const Transform& shadows = SceneRoot::Instance().GetRoot(RootTag::Shadow)->GetTransform();
-    EXPECT_EQ(shadows.ChildCount(), 1);
+    ASSERT_EQ(shadows.ChildCount(), 1);
+
+    UseRows<Config::ConfigCfgShapeShift>(R"({1:{"hide":1}})");
+    monster.SetShapeShift(1);
+    for (const bool isHidden : {true, false}) {
+        monster.ShapeShift->SetIsInShiftShape(isHidden);
+        if (isHidden) monster.AddHp(-10, nullptr, false);
+        Battle().UpdateRender(monster);
+        EXPECT_EQ(bar->GetSceneObject().ActiveSelf(), !isHidden);
+        EXPECT_EQ(shadows.Child(0)->GetSceneObject().ActiveSelf(), !isHidden);
+    }
 
     monster.HideView();
     monster.AddHp(-10, nullptr, false);
