@@ -225,7 +225,8 @@ void AttributeEnemy::Resurrect() {
     if (!IsResurrectable()) return;
     SetUndead();
     SetmResurrectable(false);
-    IsAddEnergy = false; // nobody has killed it yet
+    IsAddEnergy = false;                 // nobody has killed it yet
+    if (BeAttack) BeAttack->KnockId = 0; // of the shot that killed it before
     --BattleProxy::Instance().DontNeedKillCount;
 }
 

@@ -201,11 +201,15 @@ TEST_F(SkillRowsTest, ShotsThrowWhomTheyHitAlongTheirWay) {
         int hp = 1000;
         int type = 2;    // of the skill
         float speed = 0; // of the monster, which walks towards the tower
+        float end = 7;
+        bool rises = false; // in the end, after it has died
     } cases[] = {
         {"a slow shot", R"("moveSpeed":5,"knock":1)"},
         {"a fast one", R"("moveSpeed":900,"knock":1)"},
         {"at one who walks", R"("moveSpeed":30,"knock":1)", 1000, 2, 0.03f},
         {"one that kills", R"("moveSpeed":30,"deadKnock":1)", 50},
+        {"one that has killed a monster that rises later", R"("moveSpeed":30,"deadKnock":1)", 50, 2, 0, 5,
+         true},
         {"one that lies there afterwards", R"("moveSpeed":30,"knock":1,"disappearWay":1,"reflectDelay":3)"},
         {"one that could bounce",
          R"("moveSpeed":30,"knock":1,"isAOE":2,"ejectionTarget":2,"explodeTarget":2)"},
@@ -245,12 +249,14 @@ TEST_F(SkillRowsTest, ShotsThrowWhomTheyHitAlongTheirWay) {
         for (int i = 0; i < 90; ++i) {
             Tick();
             if (monster) place = monster->PosCurrent();
+            if (test.rises && monster->IsDead())
+                i < 30 ? monster->SetAsResurrectable() : monster->Resurrect();
             State().Datas.Effects.ForEach([](const AttributeEntity& shot) {
                 const auto* bullet = AsKind<AttributeBullet>(&shot);
                 EXPECT_TRUE(!bullet || bullet->PosNext.x >= bullet->PosCurrent().x) << "it looks back";
             });
         }
-        EXPECT_NEAR(place.x, 7, 0.2f);
+        EXPECT_NEAR(place.x, test.end, 0.2f);
         EXPECT_EQ(place.y, 0);
     }
 }
