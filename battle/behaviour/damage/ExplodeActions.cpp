@@ -96,7 +96,7 @@ void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet, AttributeEnt
         auto* part = EntityCreation::CreateScrapeBullet<AttributeScraperByDirectionBullet>(
             *bullet.Source, skill, At(ids, i), start, TurnOnGround(direction, FanAngle(i, count)),
             skill.GetMainBulletRenderData(), 0);
-        part->JustHit = target;
+        if (target) part->AttackedEntities.push_back(target->ID()); // by the shot itself
     }
 }
 

@@ -27,7 +27,6 @@ void ActionScrapeEnemy::Execute(AttributeEntity& entity, BattleDatas& datas) con
     const Vec3 from = bullet->PosCurrent();
     SetBulletPos(*bullet, datas, *data);
     HitOnWay(*bullet, from, datas);
-    bullet->JustHit = nullptr;
     SetBulletWidth(*bullet);
     CheckTargets(*bullet, datas);
 }
@@ -83,7 +82,7 @@ void ActionScrapeEnemy::HitInRange(Bullet& bullet, BattleDatas& datas, eRangeTyp
     const TargetResult found = NewTargetMgr::GetTargets(bullet, datas, bullet.targetId, -1, width, height,
                                                         shape, bullet.PosCurrent(), false);
     for (const AttributeEntity* target : found) {
-        if (bullet.IsAttacked(*target) || bullet.JustHit == target || !IsGrounded(*target)) continue;
+        if (bullet.IsAttacked(*target) || !IsGrounded(*target)) continue;
         if (isOnlyAhead && Vec3::Dot(target->PosCurrent() - bullet.PosStart, bullet.MoveDir) < 0) continue;
         const int id = target->ID();
         ActionDamageEnemy::DamageBy(id, &bullet, bullet.Source.get(), false, *bullet.SourceSkill, datas);

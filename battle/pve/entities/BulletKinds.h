@@ -60,7 +60,6 @@ public:
     float RangeMin = 0, RangeMax = 0;    // widths at the start and at the end
     int targetId = 0;                    // the target row
     std::shared_ptr<Volley> linkBullets; // those that hit nobody twice between them
-    Ref<AttributeEntity> JustHit;        // whom its shot has split at; spared in its first step
 
     void InitAttri(int configId) override;
     void LoadConfig() override;

@@ -427,12 +427,15 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         4:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangDistance":15},
         5:{"moveSpeed":300000000,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,
            "boomerangDistance":15},
-        6:{"moveSpeed":900,"firstHurtRate":1}})");
+        6:{"moveSpeed":900,"firstHurtRate":1},
+        7:{"moveSpeed":10,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1},
+        8:{"moveSpeed":300,"firstHurtRate":1,"explodeTarget":2,"aoeRangeWidth":1,"boomerangNumber":1}})");
     const struct {
         const char* row;
         std::vector<float> places;
         std::vector<int> hits;
         float height = 0; // of the tower
+        float radius = 0; // of the monsters
     } cases[] = {
         {R"("type":24,"buttleId":3)", {3, 8, 14.5f, 18}, {1, 1, 1, 1}},
         {R"("type":36,"buttleId":4)", {14.5f, 18, 20.9f, 23}, {2, 2, 2, 0}}, // it turns at 20
@@ -443,6 +446,14 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[3])",
          {5, 5.8f, 9.5f},
          {1, 1, 1}},
+        {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[7])",
+         {5, 5.8f, 9.5f},
+         {1, 1, 1},
+         0,
+         0.5f},
+        {R"("type":2,"buttleId":1,"atkCountType":5,"atkCountTrigger":1,"bulletList":[8])",
+         {5, 5.8f, 9.5f},
+         {2, 2, 2}}, // it comes back from the field's edge
         {R"("type":2,"buttleId":6,"atkCountType":5,"atkCountTrigger":1,"bulletList":[2])",
          {5, 5.8f, -6},
          {1, 1, 0}},
@@ -454,7 +465,7 @@ TEST_F(SkillRowsTest, SweepsHitWhomTheyPass) {
         UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{1:{{"skillType":1,"damageType":1,"target":1,
             "attackRange":20,"limitOfReleaseTimes":1,"waitTime":0.5,"implementTime":0.5,{}}}}})",
                                                     test.row));
-        EXPECT_EQ(Hits(test.places, test.height), test.hits);
+        EXPECT_EQ(Hits(test.places, test.height, test.radius), test.hits);
     }
 }
 
