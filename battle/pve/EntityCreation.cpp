@@ -166,6 +166,7 @@ AttributeAOEBullet* EntityCreation::CreateAOEBullet(AttributeEntity& atk, Attrib
     bullet->SetDelayFrame(bullet->DelayFrame() + addDelayFrames);
     SetBulletAttribute(*bullet, atk, def, skill);
     if (aim) bullet->SetPosDst(*aim);
+    bullet->IsAroundSource = bullet->Source == &atk && aim == atk.PosCurrent();
     return bullet;
 }
 

@@ -54,10 +54,12 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
     const Vec3& position = query.owner.PosCurrent();
     const AttributeEntity* source = query.owner.Source.get();
     const Vec3 start = source ? source->PosCurrent() : position;
-    const Vec3 forward = (position - Vec3{start.x, position.y, start.z}).Normalized();
+    const auto* area = AsKind<AttributeAOEBullet>(&query.owner);
+    const Vec3& aim = source && area && area->IsAroundSource ? source->PosDst() : position;
+    const Vec3 forward = (aim - Vec3{start.x, aim.y, start.z}).Normalized();
     std::array<Vec2, 4> corners;
     if (range.RangeType == eRangeType::RectByTarget) {
-        corners = LaidRectangle(start, position, range.Width, range.Height);
+        corners = LaidRectangle(start, aim, range.Width, range.Height);
     } else if (range.RangeType == eRangeType::RectByScrape && position == query.owner.PosDst()) {
         // A shot that is there looks on as it flew. Its target may have come towards it by a step.
         constexpr float kStep = 0.5f;

@@ -108,6 +108,7 @@ public:
 
     eRangeType RangeType = eRangeType::Circle;
     float RangeWidth = 0, RangeHeight = 0;
+    bool IsAroundSource = false; // so it goes where that looks
 
     void InitAttri(int configId) override;
     void LoadConfig() override;

@@ -81,10 +81,9 @@ protected:
         return hits;
     }
 
-    // Shots are aimed at the chest of the model, which is a step behind the monster.
+    // Shots are aimed at the chest of the model.
     Vec3 GetPoint(eHangingPoint::Key point, const AttributeEntity& entity) const override {
-        const Vec3 chest = point == eHangingPoint::Hit ? Vec3{0.05f, 1, 0} : Vec3::Zero;
-        return entity.PosCurrent() + chest;
+        return entity.PosCurrent() + (point == eHangingPoint::Hit ? mChest : Vec3::Zero);
     }
 
     void AddEntity(AttributeEntity& entity) override {
@@ -93,8 +92,9 @@ protected:
         if (bullet && bullet->SourceSkill) mShots += ToText(bullet->SourceSkill->SkillConfigId);
     }
 
-    std::string mShots; // the skills whose bullets have left, in order
-    float mWalk = 0;    // how fast the monsters walk
+    std::string mShots;       // the skills whose bullets have left, in order
+    float mWalk = 0;          // how fast the monsters walk
+    Vec3 mChest{0.05f, 1, 0}; // a step behind them
 };
 
 struct Case {
@@ -261,36 +261,68 @@ TEST_F(SkillRowsTest, ShotsThrowWhomTheyHitAlongTheirWay) {
     }
 }
 
+// But whom it is aimed at goes on as the shot flew, also when the model's chest hangs beside it.
+TEST_F(SkillRowsTest, AnAreaThrowsAwayFromItsMiddle) {
+    UseRows<Config::ConfigCfgKnock>(R"({1:{"type":3,"totalTime":0.2,"distance":2,"weight":9}})");
+    UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"damageType":1,"target":1,"attackRange":20,
+        "buttleId":1,"limitOfReleaseTimes":1}})");
+    UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,"explodeTarget":2,
+        "aoeRangeType":1,"aoeRangeWidth":3,"knock":1,"knockProbability":100}})");
+    for (const float aside : {0.0f, -1.2f}) {
+        SCOPED_TRACE(aside);
+        StartAnew();
+        mChest = {0, 1, aside};
+        const AttributeEnemy& target = PutMonster({5, 0, 0});
+        const AttributeEnemy& other = PutMonster({5, 0, 1.5f});
+        BattleSkills::AddNormalSkill(PutTower(), 1, 1, -1, -1);
+        Tick(30);
+        EXPECT_NEAR(Vec3::Distance(target.PosCurrent(), {7, 0, 0}), 0, 0.1f);
+        EXPECT_NEAR(Vec3::Distance(other.PosCurrent(), {5, 0, 3.5f}), 0, 0.1f);
+    }
+}
+
 // Nothing but the row decides whom it hits: no speed, and no height of the tower.
 TEST_F(SkillRowsTest, AreasLieWhereTheirShapeSays) {
     const struct {
         const char* row;
         std::vector<float> places;
         std::vector<int> hits;
-        float radius = 0; // of the monsters
-        int ring = 0;     // around the tower, whose inside is safe
+        std::vector<int> aims = {1}; // values of `targetType`; 3 and 4 are the tower's own place
+        float radius = 0;            // of the monsters
+        int ring = 0;                // around the tower, whose inside is safe
     } cases[] = {
         {R"("aoeRangeType":1,"aoeRangeWidth":1)", {5, 5.9f, 6.1f}, {1, 1, 0}},
         {R"("aoeRangeType":3,"aoeRangeWidth":9,"aoeRangeHeight":30)",
          {0.7f, -0.8f, 8.9f, 9.1f},
-         {1, 0, 1, 0}},
-        {R"("aoeRangeType":4,"aoeRangeWidth":1,"aoeRangeHeight":9)", {5, -6, 8.9f, 9.1f}, {1, 0, 1, 0}},
+         {1, 0, 1, 0},
+         {1, 3, 4}},
+        {R"("aoeRangeType":4,"aoeRangeWidth":1,"aoeRangeHeight":9)",
+         {5, -6, 8.9f, 9.1f},
+         {1, 0, 1, 0},
+         {1, 3, 4}},
         {R"("aoeRangeType":5,"aoeRangeWidth":1,"aoeRangeHeight":4)", {5, -6, 8.9f, 9.1f}, {1, 0, 1, 0}},
-        {R"("aoeRangeType":1,"aoeRangeWidth":9)", {4.6f, 4.4f}, {1, 0}, 0.5f, 5},
+        {R"("aoeRangeType":5,"aoeRangeWidth":1,"aoeRangeHeight":9)",
+         {5, -6, 8.9f, 9.1f},
+         {1, 0, 1, 0},
+         {3, 4}},
+        {R"("aoeRangeType":1,"aoeRangeWidth":9)", {4.6f, 4.4f}, {1, 0}, {1}, 0.5f, 5},
     };
     for (const auto& test : cases) {
         for (const int speed : {5, 12, 29, 30, 150, 900}) {
             for (const float height : {0, 3}) {
-                SCOPED_TRACE(fmt::format("{} at speed {} from a height of {}", test.row, speed, height));
-                StartAnew();
-                UseRows<Config::ConfigCfgBullet>(fmt::format(
-                    R"({{1:{{"firstHurtRate":1,"isAOE":1,"targetType":1,"explodeTarget":2,"moveSpeed":{},{}}}}})",
-                    speed, test.row));
-                UseRows<Config::ConfigCfgSkill>(
-                    fmt::format(R"({{1:{{"type":2,"skillType":1,"damageType":1,"target":1,"attackRange":20,
+                for (const int aim : test.aims) {
+                    SCOPED_TRACE(fmt::format("{} at speed {} from a height of {}, targetType {}", test.row,
+                                             speed, height, aim));
+                    StartAnew();
+                    UseRows<Config::ConfigCfgBullet>(fmt::format(R"({{1:{{"firstHurtRate":1,"isAOE":1,
+                        "targetType":{},"explodeTarget":2,"moveSpeed":{},{}}}}})",
+                                                                 aim, speed, test.row));
+                    UseRows<Config::ConfigCfgSkill>(fmt::format(
+                        R"({{1:{{"type":2,"skillType":1,"damageType":1,"target":1,"attackRange":20,
                         "ringRange":{},"buttleId":1,"limitOfReleaseTimes":1}}}})",
-                                test.ring));
-                EXPECT_EQ(Hits(test.places, height, test.radius), test.hits);
+                        test.ring));
+                    EXPECT_EQ(Hits(test.places, height, test.radius), test.hits);
+                }
             }
         }
     }
