@@ -111,6 +111,7 @@ template <class T> TypeInfo TypeInfo::Make(std::string_view fullName) {
 // the nearest described base class; `ORVAN_DEFINE(Class)` stands in its .cpp. Scripts, templates and log
 // texts know it as "Orvan.Class", or by the name that `ORVAN_DEFINE_AS(Class, "Name")` gives it. A class may
 // add `static void Describe(TypeInfo& type)` with its template fields and its methods callable by name.
+// Templates and copies set fields in that order, then those of the base: a value stands behind its bounds.
 #define ORVAN_TYPE(Class, Base)                                                                              \
 public:                                                                                                      \
     using ThisType = Class;                                                                                  \

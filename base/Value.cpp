@@ -132,7 +132,11 @@ void SetFields(Typed& object, const TextMap& fields) {
     for (const auto& [name, value] : fields) {
         const FieldInfo* field = object.GetType().FindField(name);
         if (!field) throw KeyNotFound(std::string(object.GetType().FullName()) + " has no field " + name);
-        field->set(object, value);
+        try {
+            field->set(object, value);
+        } catch (const std::exception& failure) {
+            throw FormatError(name + ": " + failure.what());
+        }
     }
 }
 

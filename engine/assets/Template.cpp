@@ -27,7 +27,10 @@ bool IsField(const TypeInfo& type, std::string_view key) {
 
 ValueList Items(const TextMap& map, std::string_view key) {
     const Value* list = map.Find(key);
-    return list && !list->IsNone() ? *list->Get<Value::List>() : ValueList();
+    if (!list || list->IsNone()) return {};
+    if (list->AsList()) return *list->AsList();
+    throw FormatError("the " + std::string(key) + " of " + map.GetOr("name", Value("")).ToText() +
+                      " are not a list");
 }
 
 class TreeReader {
@@ -58,13 +61,17 @@ private:
     SceneObject* Build(const Value& tree, SceneObject* parent) {
         const TextMap* map = tree.AsTextMap();
         if (!map) throw FormatError("an object of a template is not a JSON object with text keys");
-        auto* object = New<SceneObject>(map->GetOr("name", Value("")).Get<std::string>(), true);
+        auto* object = New<SceneObject>("", true);
         mObjects.push_back(object);
         if (parent) object->GetTransform().SetParent(&parent->GetTransform(), false);
         object->layer = parent ? parent->layer : 0;
-        if (const Value* layer = map->Find("layer")) object->layer = FromValue<int>(*layer);
-        if (const Value* active = map->Find("active")) object->SetActive(active->Get<bool>());
-        if (const Value* rect = map->Find("rect")) SetRect(object->GetTransform(), *rect);
+        const auto read = [&](const std::string& key, auto take) {
+            if (const Value* value = map->Find(key)) Try(*object, key, [&] { take(*value); });
+        };
+        read("name", [&](const Value& name) { object->name = name.Get<std::string>(); });
+        read("layer", [&](const Value& layer) { object->layer = FromValue<int>(layer); });
+        read("active", [&](const Value& active) { object->SetActive(active.Get<bool>()); });
+        read("rect", [&](const Value& rect) { SetRect(*object, rect); });
         mParts.push_back({&object->GetTransform(), map});
         for (const Value& component : Items(*map, "components"))
             Add(*object, component);
@@ -73,42 +80,56 @@ private:
         return object;
     }
 
-    static void SetRect(Transform& transform, const Value& tree) {
-        RectPlacement& rect = transform.AddRect() = {}; // it lies at its anchors unless told otherwise
+    void SetRect(SceneObject& object, const Value& tree) {
+        // It lies at its anchors unless told otherwise.
+        RectPlacement& rect = object.GetTransform().AddRect() = {};
         if (tree.IsNone()) return;
         for (const auto& [name, field] : kRectFields) {
             if (const Value* value = tree.Get<Value::Texts>()->Find(name))
-                rect.*field = FromValue<Vec2>(*value);
+                Try(object, "rect." + std::string(name),
+                    [&, field = field] { rect.*field = FromValue<Vec2>(*value); });
         }
     }
 
     void Add(SceneObject& object, const Value& tree) {
-        const auto& fields = tree.Get<Value::Texts>();
-        const std::string name = fields->Get("type").Get<std::string>();
-        const TypeInfo* type = TypeInfo::Find(name);
+        const TextMap* fields = tree.AsTextMap();
+        const Value* name = fields ? fields->Find("type") : nullptr;
+        const TypeInfo* type = name ? TypeInfo::Find(name->ToText()) : nullptr;
         if (!type || !type->IsA(Component::StaticType())) {
-            Console::Error(mSource.FileBeingRead() + ": the object " + object.name +
-                           " has an unknown component " + name);
+            Console::Error(mSource.FileBeingRead() + ": the object " + object.name + " has " +
+                           (name ? "an unknown component " + name->ToText() : "a component without type"));
             return;
         }
-        mParts.push_back({object.AddComponent(*type), fields.get()});
+        mParts.push_back({object.AddComponent(*type), fields});
     }
 
+    // In the order of their descriptions, as copies get them, whatever that of the file.
     void Fill(const Part& part) {
         const TypeInfo& type = part.component->GetType();
+        const auto set = [&](std::string_view name, auto step) {
+            Try(part.component->GetSceneObject(), std::string(type.Name()) + "." + std::string(name), step);
+        };
         for (const auto& [name, value] : *part.fields) {
-            if (!IsField(type, name)) continue;
-            const std::string place = mSource.FileBeingRead() + ": object " +
-                                      part.component->GetSceneObject().name + ", " +
-                                      std::string(type.Name()) + "." + name;
-            try {
-                const FieldInfo* field = type.FindField(name);
-                if (!field) throw KeyNotFound("the type has no such field");
-                field->set(*part.component,
-                           ResolveReferences(value, mSource, [&](const TextMap& map) { return Find(map); }));
-            } catch (const std::exception& failure) {
-                Console::Exception(place, failure);
+            if (IsField(type, name) && !type.FindField(name))
+                set(name, [] { throw KeyNotFound("the type has no such field"); });
+        }
+        for (const TypeInfo* at = &type; at; at = at->Base()) {
+            for (const FieldInfo& field : at->OwnFields()) {
+                const Value* value = IsField(type, field.name) ? part.fields->Find(field.name) : nullptr;
+                if (!value) continue;
+                const auto find = [&](const TextMap& reference) { return Find(reference); };
+                set(field.name,
+                    [&] { field.set(*part.component, ResolveReferences(*value, mSource, find)); });
             }
+        }
+    }
+
+    // What the step throws is logged with its place.
+    template <class F> void Try(const SceneObject& object, const std::string& field, F step) const {
+        try {
+            step();
+        } catch (const std::exception& failure) {
+            Console::Exception(mSource.FileBeingRead() + ": object " + object.name + ", " + field, failure);
         }
     }
 
@@ -158,7 +179,9 @@ public:
 private:
     void LookAtFields(const TextMap& fields, const std::string& typeName, const std::string& object) {
         const TypeInfo* type = TypeInfo::Find(typeName);
-        if (!type) return found.push_back("the type " + typeName + object);
+        if (!type)
+            return found.push_back((typeName.empty() ? "a component without type" : "the type " + typeName) +
+                                   object);
         for (const auto& [key, value] : fields) {
             if (IsField(*type, key) && !type->FindField(key))
                 found.push_back(std::string(type->Name()) + "." + key + object);

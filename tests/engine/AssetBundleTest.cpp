@@ -9,7 +9,9 @@
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
 #include "engine/assets/BuiltinResources.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
 #include "support/ConsoleLog.h"
 #include "support/Png.h"
 
@@ -162,6 +164,35 @@ TEST_F(AssetBundleTest, TemplatesReferToTheirOwnObjectsAndToOtherBundles) {
     EXPECT_EQ(shot->RectSize(), (Vec2{20, 10}));
     EXPECT_EQ(shot->LocalPosition(), (Vec3{4.5f, -4, 0})) << "the middle, whatever the pivot";
     EXPECT_EQ(shot->GetComponent<RawImage>()->texture->name, "bg");
+}
+
+TEST_F(AssetBundleTest, TemplatesSayWhatIsWrongInThemAndHaveTheRest) {
+    AssetBundle* bundle =
+        AssetBundle::Open(Pack("view", {{"bg.png", kImage},
+                                        {"view.prefab", ToBytes(R"({
+        "name": "view", "active": "false", "layer": "UI", "rect": {"pivot": 1, "sizeDelta": [9, 8]},
+        "components": [
+            {"sprite": null},
+            {"type": "Orvan.Image", "sprite": {"$asset": "bg.png"}, "fillAmount": 0.5},
+            {"type": "Orvan.Slider", "value": 5, "max": 10, "min": 2},
+            {"type": "Orvan.Dropdown", "value": 1, "options": ["a", "b"]}]})")},
+                                        {"clips.asset", ToBytes(R"({"type": "Orvan.SpriteClips",
+            "list": [{"clip": "run", "sprites": [{"$asset": "bg.png"}]}]})")}}));
+    const auto* view = As<SceneObject>(bundle->LoadAsset("view.prefab"));
+    ASSERT_NE(view, nullptr);
+    EXPECT_EQ(bundle->LoadAsset("clips.asset"), nullptr);
+    EXPECT_THAT(mLog,
+                testing::ElementsAre(
+                    "view.prefab: object view, layer: a value of kind text is not a number",
+                    "view.prefab: object view, active: a value of kind text is asked for another kind",
+                    "view.prefab: object view, rect.pivot: a value of kind int64 is asked for another kind",
+                    "view.prefab: the object view has a component without type",
+                    "view.prefab: object view, Image.sprite: Orvan.Texture is not a Orvan.Sprite",
+                    "asset clips.asset: list: sprites: Orvan.Texture is not a Orvan.Sprite"));
+    EXPECT_EQ(view->GetTransform().RectSize(), (Vec2{9, 8}));
+    EXPECT_EQ(view->GetComponent<Image>()->GetFillAmount(), 0.5f);
+    EXPECT_EQ(view->GetComponent<Slider>()->GetValue(), 5) << "though its end comes later";
+    EXPECT_EQ(view->GetComponent<Dropdown>()->GetValue(), 1);
 }
 
 TEST_F(AssetBundleTest, SpritesComeFromTheListBesideTheirTexture) {
