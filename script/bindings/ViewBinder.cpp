@@ -166,7 +166,7 @@ const Binding kControls("Orvan", [](const Module& orvan) {
                   view.Need<LongPressButton>(btnLP_, view.GetHash(name)).PressTime = seconds;
               }>("SetLongPressBtnPressTime")
 
-        .bind<With<C&, int, Str>(&SetTxt), With<C&, int, int>(&SetTxt)>("SetTxt")
+        .bind<With<C&, int, Str>(&SetTxt), With<C&, int, std::int64_t>(&SetTxt)>("SetTxt")
         .members<&GetTxt, &GetTextPreferredHeight, &AddGrayText>()
 
         .bind<Sld::Call<&Slider::SetValue>>("SetSldValue")

@@ -62,6 +62,8 @@ TEST_F(UiFixture, ScriptsAnimateParts) {
         view.loader:AddNames("txt_coins", 1)
         view.loader:AddNames("sld_exp", 2)
         view.loader:LoadWidget()
+        view.loader:SetTxt(view.txt_coins_hash, 3000000000)
+        local coins = view.loader:GetTxt(view.txt_coins_hash)
         view.loader:SetTxtNumberAnimWithFmt(view.txt_coins_hash, 5, 10, "{0} coins", 0.5)
         view.loader:CallAnimSliderStar(2, view.sld_exp_hash, 2, 0.5, 0.25, note("level"))
         view.loader:SetVisible(2, view.sld_exp_hash, true)
@@ -70,10 +72,11 @@ TEST_F(UiFixture, ScriptsAnimateParts) {
         local tween = Orvan.TweenUtil.PlayMove(find("model"), {Vec3.New(1, 0, 0), Vec3.New(2, 0, 0)}, 0.5)
         local model = U.AddComMonoAnimation(find("model"), false)
         model:Play("wave")
-        log[1] = model:GetLength("wave")
+        log[1], log[2] = model:GetLength("wave"), coins
     )");
     Step(32 * 2);
-    EXPECT_EQ(scripts.Do<std::string>("return table.concat(log, ', ')"), "2, grown, level, level");
+    EXPECT_EQ(scripts.Do<std::string>("return table.concat(log, ', ')"),
+              "2, 3000000000, grown, level, level");
     EXPECT_EQ(text->text, "10 coins");
     EXPECT_FLOAT_EQ(bar->GetValue(), 0.25f);
     EXPECT_FLOAT_EQ(clips->GetTransform().LocalPosition().x, 2);

@@ -34,7 +34,7 @@ float GetPreferredHeightLayoutGroup(ComViewLoader& view, int kind, int hash);
 void AdjusePreferredSize(ComViewLoader& view); // the view's root asks for the size that it has
 
 void SetTxt(ComViewLoader& view, int hash, const std::string& text);
-inline void SetTxt(ComViewLoader& view, int hash, int number) {
+inline void SetTxt(ComViewLoader& view, int hash, std::int64_t number) {
     SetTxt(view, hash, ToText(number));
 }
 std::string GetTxt(ComViewLoader& view, int hash);

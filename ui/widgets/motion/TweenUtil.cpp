@@ -130,21 +130,22 @@ void TweenUtil::PlayRoate(SceneObject& object, const Vec3& endValue, float durat
         place, [&place] { return place.LocalEuler(); }, endValue, duration);
 }
 
-TweenUtil::Teener TweenUtil::TweenValue(Text& text, int endValue, float duration) {
+TweenUtil::Teener TweenUtil::TweenValue(Text& text, std::int64_t endValue, float duration) {
     return Wrap(TweenNumber(
         text,
         [&text] {
             const std::string now = GrayText::Plain(text);
-            return now.empty() ? 0 : UtilObject::ToInt(Value(now));
+            const auto whole = ParseLong(now);
+            return whole ? *whole : UtilObject::ToInt(Value(now));
         },
-        endValue, [](int value) { return ToText(value); }, duration));
+        endValue, [](std::int64_t value) { return ToText(value); }, duration));
 }
 
-Tween* TweenUtil::TweenValueWithFormat(Text& text, int startValue, int endValue, const std::string& fmt,
-                                       float duration) {
+Tween* TweenUtil::TweenValueWithFormat(Text& text, std::int64_t startValue, std::int64_t endValue,
+                                       const std::string& fmt, float duration) {
     return TweenNumber(
-        text, [startValue] { return startValue; }, endValue, [fmt](int value) { return Format(fmt, value); },
-        duration);
+        text, [startValue] { return startValue; }, endValue,
+        [fmt](std::int64_t value) { return Format(fmt, value); }, duration);
 }
 
 TweenUtil::Teener TweenUtil::TweenTimeValue(Text& text, int startValue, int endValue, float duration) {
@@ -152,7 +153,7 @@ TweenUtil::Teener TweenUtil::TweenTimeValue(Text& text, int startValue, int endV
     const int from = endValue < startValue ? startValue : 0;
     Tween* tween = TweenNumber(
         text, [from] { return from; }, endValue,
-        [](int value) { return fmt::format("{:02}:{:02}", value / 60, value % 60); }, duration);
+        [](std::int64_t value) { return fmt::format("{:02}:{:02}", value / 60, value % 60); }, duration);
     tween->ease = Ease::Linear;
     return Wrap(tween);
 }

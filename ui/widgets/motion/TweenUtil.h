@@ -68,9 +68,11 @@ public:
     static Teener PlayScale(SceneObject& object, const Vec3& endValue, float duration);
     static void PlayRoate(SceneObject& object, const Vec3& endValue, float duration);
 
-    static Teener TweenValue(Text& text, int endValue, float duration); // from the number that it shows
-    static Tween* TweenValueWithFormat(Text& text, int startValue, int endValue, const std::string& fmt,
-                                       float duration); // "{0}" is the value
+    // From the number that the text shows.
+    static Teener TweenValue(Text& text, std::int64_t endValue, float duration);
+    // "{0}" is the value.
+    static Tween* TweenValueWithFormat(Text& text, std::int64_t startValue, std::int64_t endValue,
+                                       const std::string& fmt, float duration);
     // Counts seconds, as "02:05": down from the start value, or up from 0; the bare start value stands there
     // until then.
     static Teener TweenTimeValue(Text& text, int startValue, int endValue, float duration);

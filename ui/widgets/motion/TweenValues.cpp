@@ -1,6 +1,7 @@
 #include "ui/widgets/motion/TweenValues.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -9,10 +10,11 @@
 namespace Orvan {
 namespace {
 
-std::function<Tween::Setter()> WholeWay(std::function<int()> from, int end, std::function<void(int)> set) {
+std::function<Tween::Setter()> WholeWay(std::function<std::int64_t()> from, std::int64_t end,
+                                        std::function<void(std::int64_t)> set) {
     return Tween::Way(
         static_cast<double>(end), [from = std::move(from)] { return static_cast<double>(from()); },
-        [set = std::move(set)](double value) { set(RoundEvenToInt(value)); });
+        [set = std::move(set)](double value) { set(TruncToLong(std::nearbyint(value))); });
 }
 
 } // namespace
@@ -75,18 +77,20 @@ Tween* TweenSliderValue(Slider& slider, float end, float seconds) {
                        Tween::Way(end, read, [&slider](float value) { slider.SetValue(value); }));
 }
 
-Tween* TweenNumber(Text& text, std::function<int()> from, int end, std::function<std::string(int)> write,
-                   float seconds) {
+Tween* TweenNumber(Text& text, std::function<std::int64_t()> from, std::int64_t end,
+                   std::function<std::string(std::int64_t)> write, float seconds) {
     return Tween::Lead(
         text, "text", seconds, [&text] { return GrayText::Plain(text); },
-        WholeWay(std::move(from), end,
-                 [&text, write = std::move(write)](int value) { GrayText::SetPlain(text, write(value)); }));
+        WholeWay(std::move(from), end, [&text, write = std::move(write)](std::int64_t value) {
+            GrayText::SetPlain(text, write(value));
+        }));
 }
 
 Tween* TweenFontSize(Text& text, int end, float seconds) {
     const auto read = [&text] { return text.fontSize; };
-    return Tween::Lead(text, "fontSize", seconds, read,
-                       WholeWay(read, end, [&text](int size) { text.fontSize = size; }));
+    return Tween::Lead(text, "fontSize", seconds, read, WholeWay(read, end, [&text](std::int64_t size) {
+                           text.fontSize = static_cast<int>(size);
+                       }));
 }
 
 namespace {

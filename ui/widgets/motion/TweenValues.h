@@ -23,8 +23,8 @@ Tween* TweenAlpha(Graphic& graphic, float seconds, std::function<Tween::Setter()
 Tween* TweenSliderValue(Slider& slider, float end, float seconds);
 
 // Whole numbers, the nearest ones.
-Tween* TweenNumber(Text& text, std::function<int()> from, int end, std::function<std::string(int)> write,
-                   float seconds);
+Tween* TweenNumber(Text& text, std::function<std::int64_t()> from, std::int64_t end,
+                   std::function<std::string(std::int64_t)> write, float seconds);
 Tween* TweenFontSize(Text& text, int end, float seconds);
 
 // A smooth line through points, for even movements.

@@ -20,12 +20,12 @@ void SetTxtTimeAnim(ComViewLoader& view, int hash, int start, int end, float sec
     TweenUtil::TweenTimeValue(view.Need<Text>(txt_, hash), start, end, seconds);
 }
 
-void SetTxtNumberAnim(ComViewLoader& view, int hash, int end, float seconds) {
+void SetTxtNumberAnim(ComViewLoader& view, int hash, std::int64_t end, float seconds) {
     TweenUtil::TweenValue(view.Need<Text>(txt_, hash), end, seconds);
 }
 
-Tween* SetTxtNumberAnimWithFmt(ComViewLoader& view, int hash, int start, int end, const std::string& format,
-                               float seconds) {
+Tween* SetTxtNumberAnimWithFmt(ComViewLoader& view, int hash, std::int64_t start, std::int64_t end,
+                               const std::string& format, float seconds) {
     return TweenUtil::TweenValueWithFormat(view.Need<Text>(txt_, hash), start, end, format, seconds);
 }
 

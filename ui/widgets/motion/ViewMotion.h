@@ -9,9 +9,9 @@ namespace Orvan::ViewMotion {
 // Texts, sliders and images that change over time
 void SetTxtAnim(ComViewLoader& view, int hash, const std::string& text, int fontSize);
 void SetTxtTimeAnim(ComViewLoader& view, int hash, int start, int end, float seconds);
-void SetTxtNumberAnim(ComViewLoader& view, int hash, int end, float seconds);
-Tween* SetTxtNumberAnimWithFmt(ComViewLoader& view, int hash, int start, int end, const std::string& format,
-                               float seconds);
+void SetTxtNumberAnim(ComViewLoader& view, int hash, std::int64_t end, float seconds);
+Tween* SetTxtNumberAnimWithFmt(ComViewLoader& view, int hash, std::int64_t start, std::int64_t end,
+                               const std::string& format, float seconds);
 Tween* SetSldValueAnim(ComViewLoader& view, int hash, float value, float seconds);
 void AnimImgAlphaStart(ComViewLoader& view, int kind, int hash, float seconds);
 void CallAnimSliderStar(ComViewLoader& view, int kind, int hash, int runCount, float curRatio, float endRatio,

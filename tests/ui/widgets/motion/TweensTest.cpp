@@ -101,6 +101,7 @@ TEST_F(Tweens, TheLastToChangeAValueHasIt) {
     EXPECT_EQ(text->text, "60");
     TweenUtil::TweenValue(*text, 0, 0.5f);
     Step(4);
+    EXPECT_NE(text->text, "3000000000");
     text->text = "none";
     Pass(0.5f);
     EXPECT_EQ(text->text, "none");
