@@ -161,7 +161,9 @@ void Input::Advance() {
     }
     AdvanceFingers();
     const Finger* mouse = FindFinger(Finger::Mouse);
+    const Finger* first = FindFinger(0);
     const Vec2 pointer = mouse ? mouse->position : sInput.pointerNext;
+    if (!mouse && first && first->phase == Finger::Down) sInput.pointer = pointer; // it comes from nowhere
     sInput.movement = pointer - std::exchange(sInput.pointer, pointer);
     sInput.wheel = std::exchange(sInput.wheelNext, {0, 0});
     sInput.typed = std::exchange(sInput.typedNext, {});

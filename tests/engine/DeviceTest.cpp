@@ -55,6 +55,19 @@ TEST_F(Device, KeysAndPointerChangeFromFrameToFrame) {
     EXPECT_FALSE(Input::WasPressed(Key::Escape) || Input::IsHeld(Key::Escape));
     EXPECT_EQ(Input::PointerAxes(), Vec2::Zero);
 
+    // Two swipes from left to right. The second one doesn't take the first one back.
+    for (int swipe = 0; swipe < 2; ++swipe) {
+        Input::Touch(0, {50, 10});
+        EngineLoop::Step(0.1f);
+        EXPECT_EQ(Input::PointerAxes(), Vec2::Zero);
+        Input::Touch(0, {80, 10});
+        EngineLoop::Step(0.1f);
+        EXPECT_EQ(Input::PointerAxes(), (Vec2{3, 0}));
+        Input::Lift(0);
+        EngineLoop::Step(0.1f);
+        EXPECT_EQ(Input::PointerAxes(), Vec2::Zero);
+    }
+
     Input::Press(Key::Space); // a tap between two frames
     Input::Release(Key::Space);
     EngineLoop::Step(0.1f);
