@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <ctime>
 #include <mutex>
+
+#include "base/Number.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 namespace {
@@ -47,6 +51,8 @@ float EngineTime::TimeScale() {
 }
 
 void EngineTime::SetTimeScale(float scale) {
+    if (!std::isfinite(scale)) // the clock would never go on
+        return Console::Error("the time scale can't be " + ToText(scale));
     sClock.scale = std::max(scale, 0.0f);
 }
 
