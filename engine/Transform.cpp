@@ -21,6 +21,13 @@ Vec3 Unscaled(const Vec3& v, const Vec3& scale) {
     return {divide(v.x, scale.x), divide(v.y, scale.y), divide(v.z, scale.z)};
 }
 
+// The scale that keeps a size when the scale around it becomes another. Where either is 0 nothing can, and
+// the own one stays, so that it is seen as soon as its parent is.
+Vec3 Rescaled(const Vec3& own, const Vec3& size, const Vec3& outer) {
+    const auto fit = [](float a, float b, float c) { return b == 0 || c == 0 ? a : b / c; };
+    return {fit(own.x, size.x, outer.x), fit(own.y, size.y, outer.y), fit(own.z, size.z, outer.z)};
+}
+
 } // namespace
 
 void Transform::Describe(TypeInfo& type) {
@@ -138,7 +145,7 @@ void Transform::SetParent(Transform* parent, bool keepWorldPlacement) {
         Tween::Carry(*this, [&] {
             SetPosition(position);
             SetRotation(rotation);
-            mScale = Unscaled(scale, parent ? parent->WorldScale() : Vec3::One);
+            mScale = Rescaled(mScale, scale, parent ? parent->WorldScale() : Vec3::One);
         });
     }
     GetSceneObject().UpdateActivity();

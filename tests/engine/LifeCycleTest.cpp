@@ -186,6 +186,9 @@ TEST_F(LifeCycle, RoutinesWaitAndEndWithTheirObject) {
     EXPECT_EQ(log, Lines{"first"}) << "the first step runs inside the call";
     EngineLoop::Step(0.1f);
     EXPECT_EQ(log, (Lines{"first", "next", "end"})) << "a wait for the frame's end is over in the same frame";
+    for (const float scale : {NAN, INFINITY})
+        EngineTime::SetTimeScale(scale);
+    EXPECT_EQ(console, (Lines{"the time scale can't be NaN", "the time scale can't be Infinity"}));
     EngineLoop::Step(0.1f);
     EngineLoop::Step(0.1f);
     EXPECT_EQ(log.size(), 3u);
@@ -193,7 +196,7 @@ TEST_F(LifeCycle, RoutinesWaitAndEndWithTheirObject) {
     EXPECT_EQ(log.back(), "outer");
     EXPECT_EQ(ended, 1);
     EXPECT_TRUE(outer.IsDone());
-    EXPECT_EQ(console, Lines{"Orvan.Behaviour.routine: routine broke"});
+    EXPECT_EQ(console.back(), "Orvan.Behaviour.routine: routine broke");
 
     const RoutineHandle second = owner->StartRoutine(Outer(log, ended));
     owner->SetEnabled(false);
@@ -292,6 +295,11 @@ TEST_F(LifeCycle, TheTreeKeepsWorldPlacementAndRefusesCycles) {
     EXPECT_EQ(SceneObject::Find("a/b"), &b.GetSceneObject());
     b.SetParent(nullptr, false);
     EXPECT_EQ(SceneObject::Find("a/b"), nullptr);
+    a.SetLocalScale(Vec3::Zero); // it is just opening
+    b.SetParent(&a);
+    a.SetLocalScale({2, 2, 2});
+    EXPECT_EQ(b.WorldScale(), Vec3::One);
+    b.SetParent(nullptr, false);
 
     // A rectangle: anchored and local position say the same.
     a.AddRect().sizeDelta = {200, 100};
