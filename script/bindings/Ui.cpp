@@ -1,6 +1,6 @@
 #include "engine/scene/Animator.h"
 #include "engine/ui/LayoutGroup.h"
-#include "script/runtime/Binder.h"
+#include "script/bindings/util/Arguments.h"
 #include "ui/UICamera.h"
 #include "ui/ViewTool.h"
 #include "ui/controls/DragItem.h"
@@ -39,8 +39,9 @@ const Binding kUi("Orvan", [](const Module& orvan) {
         .members<&V::ForceRebuild, &V::SetLayoutPreferredWidth, &V::SetLayoutPreferredHeight,
                  &V::GetLayoutPreferredWidth, &V::GetLayoutPreferredHeight, &V::SetFitter, &V::SetGridSpacing,
                  &V::SetGridConstraintCount>()
-        .members<&V::TeewAlpha, &V::RestartTween, &V::KillTween, &V::PlayAni, &V::GetAniTime,
-                 &V::PlayAnimator, &V::PlayAnimatorPause>();
+        .members<&V::TeewAlpha, &V::RestartTween, &V::PlayAni, &V::GetAniTime, &V::PlayAnimator,
+                 &V::PlayAnimatorPause>()
+        .bind<[](Maybe<Tween> tween) { V::KillTween(tween.object); }>("KillTween");
 });
 
 const Binding kGuide("Orvan", [](const Module& orvan) {

@@ -222,6 +222,7 @@ TEST_F(UtilLuaTest, RunsTweens) {
         EngineLoop::Step(0.1f);
     Do(R"(
         U.KillTween(killed)
+        Orvan.ViewTool.KillTween(killed)
         assert(ends == 1 and U.GetPos(a) == Vec3.New(4, 0, 0) and U.GetPos(b) == Vec3.New(4, 0, 0))
         assert(U.GetPos(c) == Vec3.New(2, 4, 1)))");
 }
