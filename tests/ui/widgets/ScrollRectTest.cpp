@@ -109,6 +109,7 @@ TEST_F(ScrollRect, ATouchThatStopsItClicksNothing) {
     view->velocity = {0, 500};
     Step(2);
     EXPECT_EQ(tap(), 0);
+    EXPECT_EQ(tap(), 1);
     for (const bool isEnabled : {false, true}) { // either switch makes it stand still
         view->velocity = {0, 500};
         Step(2);

@@ -151,12 +151,13 @@ void ScrollView::EnsureLayout() {
     if (!std::exchange(mIsKnown, true)) StorePrevious(); // a move while it was hidden is still to be told
 }
 
-// Whoever touches a content that glides by means to stop it, and no row.
+// Whoever touches a content that glides by means to stop it, and no row. It may be that of a view around.
 void ScrollView::OnInitializePotentialDrag(PointerData& data) {
     for (const Transform* at = &GetTransform(); at; at = at->Parent()) {
-        const auto* view = at->GetComponent<ScrollView>();
-        const bool isGliding = view && !view->m_Dragging && view->velocity != Vec2{0, 0};
-        if (isGliding && view->IsFast()) data.eligibleForClick = false;
+        auto* view = at->GetComponent<ScrollView>();
+        if (!view || view->m_Dragging) continue; // another finger moves it
+        if (view->velocity != Vec2{0, 0} && view->IsFast()) data.eligibleForClick = false;
+        view->velocity = {0, 0};
     }
     velocity = {0, 0};
 }
