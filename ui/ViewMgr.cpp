@@ -139,7 +139,8 @@ Transform& ViewMgr::Root3D() {
 }
 
 Transform& ViewMgr::GetCanvasRect(CANVAS_TAG tag) const {
-    return *At(mLayers, tag).rect;
+    if (!Contains(tag)) throw KeyNotFound("there is no layer " + ToText(static_cast<int>(tag)));
+    return *mLayers[tag].rect;
 }
 
 bool ViewMgr::Contains(CANVAS_TAG tag) const {

@@ -189,7 +189,10 @@ void OrvanTweenAnimation::Rewind() {
 void OrvanTweenAnimation::Restart(bool) {
     _playCount = -1;
     if (tween) return Orvan::Restart(GetTweens());
-    Logger::LogWarning(GetSceneObject().name + ": there is no tween to restart; `autoKill` ends it for good");
+    std::string why = "`autoKill` ends it for good";
+    if (IsToCome()) why = "it comes when the object is first shown";
+    if (!isActive || !isValid) why = "it needs `isActive` and `isValid`";
+    Logger::LogWarning(GetSceneObject().name + ": there is no tween to restart; " + why);
 }
 
 void OrvanTweenAnimation::Complete() {

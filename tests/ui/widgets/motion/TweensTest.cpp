@@ -99,6 +99,9 @@ TEST_F(Tweens, TheLastToChangeAValueHasIt) {
     TweenUtil::TweenValue(*text, 60, 2); // which shows the same number at first
     Pass(2);
     EXPECT_EQ(text->text, "60");
+    TweenUtil::TweenValue(*text, 3'000'000'000, 0.5f);
+    Pass(0.5f);
+    EXPECT_EQ(text->text, "3000000000");
     TweenUtil::TweenValue(*text, 0, 0.5f);
     Step(4);
     EXPECT_NE(text->text, "3000000000");
@@ -566,6 +569,11 @@ TEST_F(Tweens, ATweenTellsTheScriptsOfItsEnd) {
         EXPECT_EQ(part.GetTransform().LocalScale(), (Vec3{2, 2, 2})) << what;
         EXPECT_EQ(part.GetTransform().LocalPosition(), (Vec3{2, 2, 2})) << what;
         EXPECT_EQ(std::exchange(host.calls, {}), Lines(2, "Notify.ViewCsToLua 6")) << what;
+        part.GetComponent<OrvanTweenAnimation>()->Restart();
+        EXPECT_THAT(log, ElementsAre(testing::HasSubstr("`autoKill` ends it")));
+        part.AddComponent<OrvanTweenAnimation>()->Restart();
+        EXPECT_THAT(log.back(), testing::HasSubstr("it needs `isActive` and `isValid`"));
+        log.clear();
         EngineObject::DestroyNow(&part);
     }
 }
