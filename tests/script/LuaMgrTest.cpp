@@ -193,6 +193,8 @@ TEST_F(LuaMgrTest, BaseScriptsTypesWorkLikeTheNativeOnes) {
         assert(v == Vec3.New(3.5, 6, 8) and tostring(-v) == "(-3.5, -6, -8)")
         assert(Vec2.New(3, 4):Length() == 5 and Vec2.New(3, 4):Normalized().x == 0.6)
         assert(2 * Color.New(0.5) == Color.New(1, 0, 0, 2) and Vec3.Lerp(Vec3.New(), v, 2) == v)
+        local end_ = Vec3.New(0.1, 0.7, 3)
+        assert(Vec3.Lerp(Vec3.New(0.3, 9, 5e9), end_, 1) == end_)
 
         local Animal = class()
         function Animal:Init(name) self.name = name end

@@ -34,7 +34,10 @@ local function valuetype(name, fields, defaults)
     type.__div = define("function(a, s) return type.New(%s) end", each("a.@ / s"))
     type.__tostring = define("function(v) return ('(%s)'):format(%s) end", each("%g"), table.concat(names, ", "))
     type.Dot = define("function(a, b) return %s end", each("a.@ * b.@", " + "))
-    type.Lerp = function(a, b, t) return a + (b - a) * math.max(0, math.min(1, t)) end
+    type.Lerp = function(a, b, t)
+        if t >= 1 then return type.__mul(b, 1) end -- the sum could miss it by a hair
+        return a + (b - a) * math.max(0, t)
+    end
     return type
 end
 
