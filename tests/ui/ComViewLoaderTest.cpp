@@ -243,6 +243,7 @@ TEST_F(Binder, AViewGoesOnWithoutItsBinder) {
     auto* image = Widget<ImageEx>("img", img_);
     Resource& texture = UiFixture::loader.Add("a.png", Texture::CreateTarget(1, 1));
     UiFixture::loader.Add("a.mat", New<Material>());
+    EXPECT_THROW(ViewImages::SetImgAndMaterial(*loader, Hash("typo"), "sword", "a.mat"), KeyNotFound);
     loader->background.Add();
     loader->background.SetCallback(Noting(calls, "background"));
     UiFixture::loader.isSlow = true;

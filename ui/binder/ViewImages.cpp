@@ -77,7 +77,9 @@ void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite,
                        const std::string& material) {
     view.resources->LoadInCS(
         material, [loader = view.shared_from_this(), hash, sprite](Resource* resource, const Value&) {
-            Image* target = As<Image>(loader->TryGetComp(img_, hash));
+            const Ref<Component>* widget = loader->GetComps(img_).Find(hash);
+            if (!widget) loader->GetComp(img_, hash); // throws
+            Image* target = As<Image>(widget->get());
             if (!target) return;
             SetSpriteAndMaterial(*target, sprite, resource ? As<Material>(resource->Obj()) : nullptr);
         });
