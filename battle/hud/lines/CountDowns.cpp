@@ -70,7 +70,7 @@ void GateTransferMgr::OnHide(std::int32_t, AttributeBase* monster) {
 
 void AffectCountDownItem::InitBody() {
     _sld = UtilGameObject::FindChild<Slider>(_goMain.get(), "sld_clock");
-    GetTransform().SetParent(&DamageTextMgr::Instance().Root());
+    GetTransform().SetParent(&DamageTextMgr::Instance().Root(), false);
     GetTransform().SetLocalScale(Vec3::One);
 }
 

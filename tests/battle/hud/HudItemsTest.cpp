@@ -2,6 +2,7 @@
 #include "battle/hud/HudTemplates.h"
 #include "battle/hud/bars/HpBars.h"
 #include "battle/hud/cast/ActiveSkillInfo.h"
+#include "battle/hud/lines/CountDowns.h"
 #include "battle/hud/lines/Lines.h"
 #include "battle/hud/lines/MagicShieldItem.h"
 #include "battle/hud/notices/BattleBubble.h"
@@ -73,6 +74,18 @@ TEST_F(HudItemsTest, OnlyATowerThatTapsFreeAsksForThem) {
         Battle().UpdateRender(tower);
         EXPECT_EQ(SceneObject::Find("tap") != nullptr, isFreedByTaps);
     }
+}
+
+TEST_F(HudItemsTest, AnAreasClockFacesTheCamera) {
+    UseRows<Config::ConfigCfgAffect>(R"({1:{"time":2,"showCountDown":1}})");
+    Transform& canvas = ViewMgr::Instance().Canvas3D->GetTransform();
+    canvas.SetEuler({62, 0, 0}); // as the battle's camera
+    auto* area = BattleFactory::Create<AttributeAffect>();
+    area->InitAttri(1);
+    Put<AttributeAffect>(*area, "monster");
+    const std::vector<AffectCountDownItem*> clocks = All<AffectCountDownItem>();
+    ASSERT_EQ(clocks.size(), 1u);
+    EXPECT_EQ(clocks[0]->GetTransform().Forward(), canvas.Forward());
 }
 
 TEST_F(HudItemsTest, EachLaserHasItsOwnEffectInEveryBattle) {
