@@ -319,10 +319,78 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     Touch("Menu", "btn_next");
     Touch("Level", "btn_speed");
     BattleProxy::Instance().Datas.comWallHP.SetHpByPath(1, 0);
+    game->Await([] {
+        const SceneObject* news = LuaPanel::TryFindGO("Level", "txt_news", txt_);
+        return news && news->GetComponent<Text>()->text == "The gate has fallen";
+    });
+    EXPECT_TRUE(BattleProxy::Instance().IsPause()); // no more waves come
     ReadList("Lost after");
     Touch("Menu", "btn_back");
     EXPECT_EQ(ReadList("Choose a battle"), played);
     ExpectNoErrors();
+}
+
+// The player always leaves: each time the first level is another one.
+TEST_F(SampleTest, ALevelIsLeftWhateverGoesWrongInIt) {
+    const Content content(mFolder, true);
+    const std::string start = "Lua/Lua/Game/StarterLoad.lua";
+    content.Write(start, Replace(content.Read(start), "UtilLua.FinishRequire",
+                                 "UtilLua.AddRequire(\"Demo/Faults\")\nUtilLua.FinishRequire"));
+    content.Write("Lua/Lua/Demo/Faults.lua", R"(
+        local function arriving(name, x, says)
+            return {name = name, x = x, z = -3, attack = 1, damage = 1, skill = 1, active = 3, says = says,
+                scene = "Battle/Scene/MageArrives.prefab"}
+        end
+        local play, two = TowerLevel.Play, {arriving("archer", -11, "one"), arriving("mage", -9, "two")}
+        local changes = {
+            {field = {}},                           -- fails before there is a view
+            {monsters = {}},                        -- before the battle begins
+            {towers = {arriving("witch", -9, {})}}, -- in a cut-scene, which waits for its dialogue
+            {towers = two},
+            {towers = two, paths = {{{x = -13, z = -5}, {x = 12, z = -5}}},
+                waves = {{at = 12, monster = 3, path = 1, count = 1, every = 0}}},
+        }
+        function TowerLevel.Play(level)
+            return play(setmetatable(table.remove(changes, 1), {__index = level}))
+        end)");
+    content.Pack(content.Package() + "/Compress");
+    Start(content);
+    Touch("Login", "btn_start");
+    const Rows menu = ReadList("Choose a battle");
+    const auto leave = [&](bool hasView = true) {
+        if (hasView) Touch("Level", "btn_leave");
+        EXPECT_EQ(ReadList("Choose a battle"), menu);
+    };
+    for (std::size_t failures = 1; failures <= 3; ++failures) {
+        Touch("Menu", "btn_next");
+        game->Await([&] { return game->All("ScriptException").size() == failures; });
+        leave(failures > 1);
+    }
+
+    // Towers come in scenes, one after the other, also when the player has left in the middle of one.
+    const auto& towers = BattleProxy::Instance().Datas.Towers;
+    Touch("Menu", "btn_next");
+    game->Await([&] { return towers.Count() == 1; });
+    leave();
+    Touch("Menu", "btn_next");
+    game->Await([&] { return towers.Count() == 2; });
+
+    // The tutorial comes with the first monster, however late that is.
+    game->Await([] { return GuideMgr::Instance().IsRunning(); });
+    Swipe({5, 5}, {5, 5}); // no help, please
+
+    // The numbers stand over their monster, also near the screen's edge.
+    std::vector<Text*> numbers;
+    game->Await([&] {
+        const SceneObject* texts = SceneObject::Find("UI_3D/3DUI/DamageTextMgr");
+        if (texts) numbers = texts->GetComponentsInChildren<Text>(false);
+        return !numbers.empty();
+    });
+    const Vec3 monster = BattleProxy::Instance().Datas.Attacks.GetIndex(0)->PosCurrent();
+    EXPECT_NEAR(UiSpace::ToScreen(numbers[0]->GetTransform().Position(), Camera::Main()).x,
+                Camera::Main()->WorldToScreen(monster).x, 25);
+    leave();
+    EXPECT_EQ(game->All("ScriptException").size(), 3u);
 }
 
 // Two fingers that touch, drag and hold whatever they find on the screen. When they leave the game, a new one

@@ -107,32 +107,37 @@ local function whyNot(id, place)
     return ("The %s can't cast right now"):format(name)
 end
 
--- Gives the outcome and a record of all casts; nothing when the player leaves. With the record of an earlier
--- fight, that one is watched.
-local function fight(seed, record)
-    local red, outcome, hasLeft, casts = setUp(seed), nil, false, {}
+-- With the record of an earlier fight, the `casts` of its outcome, that one is watched.
+local function fight(game, seed, record)
+    game.atEnd(Stage.Show("Battle/Map/Arena.prefab", Vec3.New(0, 17.5, -16.1), 55, 1.4))
+    game.atEnd(function() pvp:Clear() end) -- all heroes are gone; the next fight can be set up
+    local red, casts = setUp(seed), {}
     for _, cast in ipairs(record or {}) do pvp:AddBattleEvent(cast.frame, cast.type, cast.argument) end
-    local game = {faces = {}}
+    game.faces = {}
     for place, name in ipairs(teams[1]) do game.faces[place] = "face_" .. name end
     function game.speed(times)
         while pvp:GetBattleSpeed() < times do pvp:AddSpeed() end
         while pvp:GetBattleSpeed() > times do pvp:DelSpeed() end
     end
     function game.pause(isPaused) if isPaused then pvp:Pause() else pvp:Resume() end end
-    function game.leave() hasLeft = true end
     if not record then function game.auto(isOn) pvp:SetAutoFight(isOn) end end
     function game.cast(place)
         if not record and pvp:IsCanCastActiveSkillByRoleId(red[place]) then pvp:CastHeroActiveSkill(red[place]) end
     end
     function game.ask(place) game.hud:Tell(record and "As it happened" or whyNot(red[place], place)) end
+    game.atEnd(function() UtilLua.CloseFacade("Match") end)
     UtilLua.OpenFacade("Match", false, game)
     repeat Routine.Wait() until game.hud
 
-    Notify.Listen("PVPBattleEvent", function(frame, event)
+    game.listen("PVPBattleEvent", function(frame, event)
         casts[#casts + 1] = {frame = frame, type = event.Type, argument = event.Argument}
     end)
-    Notify.Listen("PVPBattleEnd", function() outcome = report(pvp.Now / UtilLua.GetFramePerSecond()) end)
+    game.listen("PVPBattleEnd", function()
+        game.outcome = report(pvp.Now / UtilLua.GetFramePerSecond())
+        game.outcome.casts = casts
+    end)
     Application.targetFrameRate = 30 -- a frame is 1/30 second of the fight, however long it takes
+    game.atEnd(function() Application.targetFrameRate = 0 end)
     pvp:Start(record ~= nil)
     if record then
         game.hud:Tell("As it happened")
@@ -142,28 +147,14 @@ local function fight(seed, record)
     repeat
         showState(game.hud, red, record ~= nil)
         Routine.Wait()
-    until outcome or hasLeft
-
-    Notify.Listen("PVPBattleEvent", nil)
-    Notify.Listen("PVPBattleEnd", nil)
-    UtilLua.CloseFacade("Match")
-    Application.targetFrameRate = 0
-    pvp:Clear() -- all heroes are gone; the next fight can be set up
-    return outcome, casts
-end
-
-local function playOn(ground, ...)
-    local leaveArena = Stage.Show(ground, Vec3.New(0, 17.5, -16.1), 55, 1.4)
-    local outcome, casts = fight(...)
-    leaveArena()
-    return outcome, casts
+    until game.outcome
 end
 
 -- Plays a match and gives the outcome, which has a function to watch it again; nil when the player leaves. To be
 -- called in a routine.
 function HeroMatch.Play(seed)
-    local arena = "Battle/Map/Arena.prefab"
-    local outcome, casts = playOn(arena, seed)
-    if outcome then outcome.watch = function() return playOn(arena, seed, casts) end end
+    local outcome = BattleView.Run(function(game) fight(game, seed) end)
+    if not outcome then return end
+    function outcome.watch() return BattleView.Run(function(game) fight(game, seed, outcome.casts) end) end
     return outcome
 end

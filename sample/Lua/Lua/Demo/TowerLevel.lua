@@ -4,6 +4,7 @@ TowerLevel = {}
 
 local UtilLua, Application = Orvan.UtilLua, VexelEngine.Application
 local kPlainBar, kBossBar = 1, 3
+local kReach = 12 -- how far the towers' active skills reach
 local battle, state = UtilLua.GetBattleController(), UtilLua.GetBattleProxy()
 
 local function buildMap(level)
@@ -26,20 +27,29 @@ local function say(entity, words)
     battle:GenBubble(words, 3, true, entity.ID, "bubble", 1, 0, 10, 0, 50, 230)
 end
 
--- The battle waits for the scene, and the scene for its dialogue.
-local function introduce(tower, data)
-    state.CutSceneResName = data.scene
-    tower.ShowUp = 4
-    Notify.Listen("CutSceneWaitDrama", function()
-        say(tower, data.says)
-        Routine.Start(function()
-            Routine.Wait(2)
-            battle:CutScene1DramaCallBack()
-        end)
-    end)
+-- The towers that come in scenes, one after the other. The battle waits for a scene, and the scene for its dialogue.
+local function introduce(game, arrivals)
+    local isSpeaking, isOver
+    game.listen("CutSceneWaitDrama", function() isSpeaking = true end)
+    game.listen("FinishCutScene", function() isOver = true end)
+    for _, arrival in ipairs(arrivals) do
+        isSpeaking, isOver = false, false
+        state.CutSceneResName = arrival.scene
+        arrival.tower.ShowUp = 4
+        battle:AddEntity(arrival.tower)
+        repeat
+            Routine.Wait()
+            if isSpeaking then
+                isSpeaking = false
+                say(arrival.tower, arrival.says)
+                Routine.Wait(2)
+                battle:CutScene1DramaCallBack()
+            end
+        until isOver
+    end
 end
 
-local function placeTower(index, data)
+local function newTower(index, data)
     local tower = battle:GetTower(index, data.x, 0, data.z, data.damage)
     tower.ViewAssetPath = "Battle/Constellation/" .. data.name .. ".prefab"
     tower.UniqueId = index -- the battle counts its damage under this number
@@ -49,9 +59,22 @@ local function placeTower(index, data)
     tower:SetColliderSize(2, 6.5, 2, -3, 1) -- where fingers reach it: down to the picture of its skill
     battle:AddNormalSkill(tower, data.skill, 1, -1, -1) -- its range is that of the table
     if data.active then battle:AddActiveSkillByTower(tower, data.active, data.x, 0, data.z, 1, 1) end
-    if data.scene then introduce(tower, data) end
-    battle:AddEntity(tower)
     return tower
+end
+
+local function placeTowers(game, level)
+    local towers, arrivals = {}, {}
+    for index, data in ipairs(level.towers) do
+        local tower = newTower(index, data)
+        towers[index] = tower
+        if data.scene then
+            arrivals[#arrivals + 1] = {tower = tower, scene = data.scene, says = data.says}
+            if #arrivals == 1 then game.start(function() introduce(game, arrivals) end) end
+        else
+            battle:AddEntity(tower)
+        end
+    end
+    return towers
 end
 
 local function newMonster(level, id)
@@ -85,18 +108,27 @@ local function sendWaves(level, begin)
     return monsters
 end
 
--- At the first skill that is ready the tutorial shows how to cast it.
-local function teach(tower, monsters)
-    Routine.Start(function()
-        repeat
-            Routine.Wait()
-            if IsNull(tower) then return end
-        until tower:IsActiveSkillValidNow()
-        for _, monster in ipairs(monsters) do
-            if not IsNull(monster) and monster.Hp > 0 and state:IsEntityInBattle(monster.ID) then
-                return Guide.DragSkill(battle, tower, monster)
+-- When a tower's skill is ready and reaches a monster, the tutorial shows how to cast it.
+local function teach(game, towers, monsters)
+    local function canHit(tower, monster)
+        return not IsNull(monster) and monster.Hp > 0 and state:IsEntityInBattle(monster.ID)
+            and Vec3.Distance(monster.PosCurrent, tower.PosCurrent) < kReach
+    end
+    local function findCast()
+        for _, tower in ipairs(towers) do
+            for _, monster in ipairs(tower:IsActiveSkillValidNow() and monsters or {}) do
+                if canHit(tower, monster) then return tower, monster end
             end
         end
+    end
+    game.atEnd(Guide.Stop)
+    game.start(function()
+        local tower, monster
+        repeat
+            Routine.Wait()
+            tower, monster = findCast()
+        until tower
+        Guide.DragSkill(battle, tower, monster)
     end)
 end
 
@@ -122,35 +154,35 @@ end
 -- The towers' energy leaves the fallen gate.
 local function showDefeat(game)
     local hasSeen = false
+    battle:PauseBattle() -- no more waves come
     game.hud:Tell("The gate has fallen")
     UtilLua.PlayLoserAnim(function() hasSeen = true end)
-    repeat Routine.Wait() until hasSeen or game.hasLeft
+    repeat Routine.Wait() until hasSeen
 end
 
--- Plays the level to its end and gives the outcome; nil when the player leaves. To be called in a routine.
-function TowerLevel.Play(level)
-    local leaveField = Stage.Show(level.field, Vec3.New(0, 16, -9), 62)
+local function play(game, level)
+    game.atEnd(Stage.Show(level.field, Vec3.New(0, 16, -9), 62))
+    game.atEnd(function() battle:Clear() end) -- all entities are gone; the next level can be built
     battle:Init() -- from here on, fingers reach the field
     buildMap(level)
-    local game = {wave = 0}
+    game.wave = 0
     function game.speed(times) state:SetSpeed(times) end
     function game.pause(isPaused) if isPaused then battle:PauseBattle() else battle:ResumeBattle() end end
-    function game.leave() game.hasLeft = true end
+    game.atEnd(function() UtilLua.CloseFacade("Level") end)
     UtilLua.OpenFacade("Level", false, game)
     repeat Routine.Wait() until game.hud
 
-    local towers = {}
-    for index, data in ipairs(level.towers) do towers[index] = placeTower(index, data) end
+    local towers = placeTowers(game, level)
     local monsters = sendWaves(level, function(number)
         local wave = level.waves[number]
         game.wave = number
         game.hud:Tell(("Wave %d: %d × %s"):format(number, wave.count, level.monsters[wave.monster].name))
     end)
     if level.hint then game.hud:Tell(level.hint) end
-    if level.hasTutorial then teach(towers[2], monsters) end
+    if level.hasTutorial then teach(game, towers, monsters) end
 
     state.IsCanSetFire = true -- a tap marks whom all towers prefer
-    Notify.Listen("BattleBossSummon", function(request)
+    game.listen("BattleBossSummon", function(request)
         local monster = newMonster(level, request.MonsterId)
         battle:SetAttackPathForBossSummon(monster, request)
         monster.PosCurrent = request.SummonPos -- beside the boss
@@ -158,24 +190,23 @@ function TowerLevel.Play(level)
     end)
     -- The battle never ends by itself: it asks whenever it might be over.
     local isOver = false
-    Notify.Listen("BattleCheckEnd", function()
+    game.listen("BattleCheckEnd", function()
         isOver = state.Datas.comWallHP:IsEnd() or state.IsAttackAllDead
     end)
     Application.targetFrameRate = 30 -- a frame is 1/30 second of the battle, however long it takes
+    game.atEnd(function() Application.targetFrameRate = 0 end)
     battle:StartBattle()
     repeat
         game.hud:SetState(("Wave %d of %d\nWall %d of %d"):format(game.wave, #level.waves,
             battle:GetEndPointHp(1), level.wall))
         Routine.Wait()
-    until isOver or game.hasLeft
+    until isOver
 
-    for _, event in ipairs({"BattleCheckEnd", "BattleBossSummon", "CutSceneWaitDrama"}) do Notify.Listen(event, nil) end
-    local outcome = not game.hasLeft and report(level) or nil
-    if outcome and outcome.hasWon then showVictory(game) end
-    if outcome and not outcome.hasWon then showDefeat(game) end
-    UtilLua.CloseFacade("Level")
-    Application.targetFrameRate = 0
-    battle:Clear() -- all entities are gone; the next level can be built
-    leaveField()
-    return outcome
+    game.outcome = report(level)
+    if game.outcome.hasWon then showVictory(game) else showDefeat(game) end
+end
+
+-- Plays the level to its end and gives the outcome; nil when the player leaves. To be called in a routine.
+function TowerLevel.Play(level)
+    return BattleView.Run(function(game) play(game, level) end)
 end

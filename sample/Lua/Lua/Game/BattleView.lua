@@ -9,12 +9,48 @@ function BattleView:BuildUI(...)
     self:OnClick("btn_speed", function() self:SetSpeed(3 - speed) end)
     self:OnClick("btn_pause", function() self:SetPaused(not self.isPaused) end)
     self:OnClick("btn_leave", function()
-        self:SetPaused(false)
         self.game.leave()
+        self:SetPaused(false)
     end)
 end
 
--- `game` has the functions `speed(times)`, `pause(isPaused)` and `leave()`. It gets the view as its `hud`.
+-- Whether the call has gone well. Its error is reported, and ends nothing else.
+local function try(call)
+    local ok, failure = xpcall(call, debug.traceback)
+    if not ok then
+        Routine.Start(function()
+            Routine.Wait()
+            error(failure, 0)
+        end)
+    end
+    return ok
+end
+
+-- Runs `play(game)` in a routine of its own until it ends or the player leaves, whatever it waits for by then, and
+-- gives `game.outcome`. After an error the player can still leave. What has begun by `game.start` and `game.listen`
+-- ends with the battle; `game.atEnd` takes what else is to be done then, the last first.
+function BattleView.Run(play)
+    local game, ends, isOver = {}, {}, false
+    function game.leave() isOver = true end
+    function game.atEnd(call) table.insert(ends, 1, call) end
+    function game.start(call)
+        local routine = Routine.Start(call)
+        game.atEnd(function() Routine.Stop(routine) end)
+    end
+    function game.listen(event, call)
+        Notify.Listen(event, call)
+        game.atEnd(function() Notify.Listen(event, nil) end)
+    end
+    game.start(function()
+        local ok = try(function() play(game) end)
+        if ok or not game.hud then isOver = true end -- without the view nobody can leave
+    end)
+    repeat Routine.Wait() until isOver
+    for _, call in ipairs(ends) do try(call) end
+    return game.outcome
+end
+
+-- `game` has also the functions `speed(times)` and `pause(isPaused)`. It gets the view as its `hud`.
 function BattleView:Show(game)
     self.game, self.isPaused = game, false
     game.hud = self
