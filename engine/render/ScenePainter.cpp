@@ -81,28 +81,25 @@ void TakeCorners(const SpriteRenderer& renderer, const SpriteRenderer::Pose& pos
 
 struct LinePlace {
     Vec3 position;
-    float along; // of the way, 0 to 1
+    float along; // 0 to 1: all stretches between two points count alike
 };
 
 // Calls back for each part of a line that lies between two of its points or colours.
 template <class Call> void ForEachPart(const LineRenderer& line, Call&& call) {
-    constexpr float kSlack = 0.001f; // of the way between two colours
-    const std::vector<Vec3>& points = line.points;
-    const auto steps = static_cast<float>(std::max<std::size_t>(line.colors.size(), 2) - 1);
-    float length = 0, gone = 0, end = 0;
-    for (std::size_t i = 1; i < points.size(); ++i)
-        length += Vec3::Distance(points[i - 1], points[i]);
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        const float begin = end;
-        gone += Vec3::Distance(points[i - 1], points[i]);
-        end = gone / length;
-        for (LinePlace from{points[i - 1], begin}, to; from.along < end; from = to) {
-            const float color = (std::floor(from.along * steps + kSlack) + 1) / steps; // the next one
-            to = {points[i], end};
-            if (color < end - kSlack / steps)
-                to = {Vec3::Lerp(points[i - 1], points[i], (color - begin) / (end - begin)), color};
-            call(from, to);
-        }
+    if (line.points.size() < 2) return;
+    // In steps so short that each point and each colour is at the end of one.
+    const std::size_t toColor = line.points.size() - 1;
+    const std::size_t toPoint = std::max<std::size_t>(line.colors.size(), 2) - 1;
+    const std::size_t all = toColor * toPoint;
+    const auto at = [&](std::size_t step) -> LinePlace {
+        const std::size_t point = step / toPoint;
+        const float beyond = static_cast<float>(step % toPoint) / static_cast<float>(toPoint);
+        return {Vec3::Lerp(line.points[point], line.points[std::min(point + 1, toColor)], beyond),
+                static_cast<float>(step) / static_cast<float>(all)};
+    };
+    for (std::size_t from = 0, to; from < all; from = to) {
+        to = std::min((from / toPoint + 1) * toPoint, (from / toColor + 1) * toColor);
+        call(at(from), at(to));
     }
 }
 

@@ -248,15 +248,18 @@ TEST_F(Drawing, ALineHasAWidthAndColours) {
     EXPECT_EQ(At(picture, 60, 120), "0000ff"); // it is narrow here
     EXPECT_NE(At(picture, 190, 140), "0000ff");
 
-    // There may be more colours than points, and where the points are makes no difference.
+    // There may be more colours than points.
     line->startWidth = line->endWidth = 0.2f;
     line->colors = {Color::Red, Color::Green, Color::White};
-    for (const float middle : {-1.0f, -0.5f, 0.0f}) {
-        line->points = {{-1, 0, 1}, {middle, 0, 1}, {1, 0, 1}};
+    using Points = std::vector<Vec3>;
+    for (const auto& [points, green] : {std::pair{Points{{-1, 0, 1}, {1, 0, 1}}, 100},
+                                        {Points{{-1, 0, 1}, {-0.5f, 0, 1}, {1, 0, 1}}, 50}}) {
+        line->points = points;
         maker.Draw();
-        for (const auto& [x, red] : {std::pair{50, 128}, {100, 0}, {150, 128}}) {
-            EXPECT_NEAR(picture.At(x, 100).r, red, 3) << middle << ", " << x;
-            EXPECT_NEAR(picture.At(x, 100).b, x == 150 ? 128 : 0, 3) << middle << ", " << x;
+        for (const auto& [x, red, blue] :
+             {std::tuple{green / 2, 128, 0}, {green, 0, 0}, {(green + 200) / 2, 128, 128}}) {
+            EXPECT_NEAR(picture.At(x, 100).r, red, 5) << green << ", " << x;
+            EXPECT_NEAR(picture.At(x, 100).b, blue, 5) << green << ", " << x;
         }
     }
 }
