@@ -183,8 +183,9 @@ LayoutSize GridLayoutGroup::GetLayoutSize(Axis axis) const {
 }
 
 void GridLayoutGroup::Apply(Axis axis) {
-    // Where columns are filled first, their number may depend on the height, which is known only now.
-    if (axis == Axis::Vertical && startAxis == axis) Apply(Axis::Horizontal);
+    // Where columns are filled first, their number depends on the height, which is known only now.
+    if (constraint == GridConstraint::Flexible && axis == Axis::Vertical && startAxis == axis)
+        Apply(Axis::Horizontal);
     const std::vector<Transform*> children = Children();
     if (children.empty()) return;
     const auto [columns, rows] = Cells(static_cast<int>(children.size()));
