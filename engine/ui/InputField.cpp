@@ -261,8 +261,9 @@ void InputField::ShowPart(std::vector<Vec2>& places) {
     const bool isOneLine = shown.horizontalOverflow == TextOverflow::Stop &&
                            shown.verticalOverflow == TextOverflow::Stop &&
                            room.y < 2 * static_cast<float>(shown.fontSize);
-    std::size_t most = kPart;
+    std::size_t most = kPart, laidOut = 0;
     const auto endFrom = [&](std::size_t first) { // of the part that begins there
+        laidOut = first;
         while (true) {
             shown.text = mText.substr(first, most);
             shown.Glyphs(&places);
@@ -272,7 +273,7 @@ void InputField::ShowPart(std::vector<Vec2>& places) {
             for (std::size_t i = 1; i < places.size(); ++i)
                 end = Behind(mText, end);
             if (end == mText.size() || end < first + most) return end;
-            most *= 2; // there is room for more
+            most *= 8; // there is room for more
         }
     };
     // The part moves only when the caret would leave it, or when there is room behind the text.
@@ -290,7 +291,7 @@ void InputField::ShowPart(std::vector<Vec2>& places) {
             low = Behind(mText, next);
         }
     }
-    endFrom(mFirst);
+    if (laidOut != mFirst) endFrom(mFirst);
 }
 
 void InputField::ShowCaret(const std::vector<Vec2>& places) {

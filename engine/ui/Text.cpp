@@ -107,6 +107,7 @@ void Text::Describe(TypeInfo& type) {
 
 std::vector<Text::Character> Text::Read() const {
     std::vector<Character> characters;
+    characters.reserve(text.size());
     Styles styles(fontSize, color);
     std::string_view rest = text;
     while (!rest.empty()) {
@@ -209,6 +210,7 @@ std::vector<TextGlyph> Text::Glyphs(std::vector<Vec2>* places) const {
     const auto column = static_cast<float>(static_cast<int>(alignment) % 3) / 2;
     const auto row = static_cast<float>(static_cast<int>(alignment) / 3) / 2;
     std::vector<TextGlyph> glyphs;
+    glyphs.reserve(characters.size());
     float top = place.YMax() - (place.height - height) * row;
     for (std::size_t i = 0; i < lines.size(); ++i) {
         const Line& line = lines[i];
