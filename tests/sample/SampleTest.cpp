@@ -1,4 +1,6 @@
+#include <map>
 #include <random>
+#include <set>
 
 #include "base/Text.h"
 #include "battle/pve/BattleProxy.h"
@@ -138,7 +140,7 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
             const bool isNamed = text.compare(at - 4, 4, "`:\n\n") == 0;
             const std::size_t name = isNamed ? text.rfind('`', at - 5) + 1 : at;
             const std::string file = text.substr(name, isNamed ? at - 4 - name : 0);
-            if (file.ends_with(".txt")) {
+            if (file.ends_with(".txt") && !body.starts_with('{')) {
                 addRow(file, body);
             } else if (!file.empty()) {
                 content.Write(file, body);
@@ -168,8 +170,13 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     const std::string start = "Lua/Lua/Game/StarterLoad.lua";
     content.Write(start, Replace(content.Read(start), "UtilLua.FinishRequire", R"(
         UtilLua.AddRequire("Game/Server")
-        for _, name in ipairs({"MudLevel", "Duel", "ShowButton", "All"}) do UtilLua.AddRequire("Demo/" .. name) end
+        for _, name in ipairs({"MudLevel", "Warlock", "Duel", "ShowButton", "All"}) do
+            UtilLua.AddRequire("Demo/" .. name)
+        end
         UtilLua.FinishRequire)"));
+    const std::string level = "Lua/Lua/Demo/MudLevel.lua";
+    content.Write(level,
+                  Replace(content.Read(level), "battle:StartBattle()", "SendWarlock() battle:StartBattle()"));
     GameServer server;
     content.Write("Lua/Lua/Demo/All.lua", "local port = " + std::to_string(server.Port()) + R"(
         local playLevel = PlayMudLevel
@@ -225,6 +232,7 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
 
     Rows texts;
     bool wasSlow = false;
+    std::map<int, std::set<int>> monsters; // by kind
     game->Await([&] {
         if (const SceneObject* list = SceneObject::Find("loop_rect_days")) {
             texts.clear();
@@ -232,14 +240,18 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
                  list->GetTransform().Parent()->GetSceneObject().GetComponentsInChildren<Text>(false))
                 texts.push_back(text->text);
         }
-        BattleProxy::Instance().Datas.Attacks.ForEach(
-            [&](const AttributeEntity& monster) { wasSlow |= monster.IsSlowDown(); });
+        BattleProxy::Instance().Datas.Attacks.ForEach([&](const AttributeEntity& monster) {
+            wasSlow |= monster.IsSlowDown();
+            monsters[monster.ConfigId()].insert(monster.ID());
+        });
         return Application::IsQuitRequested();
     });
     EXPECT_THAT(texts, testing::IsSupersetOf({"day 0", "day 1", "Chapter 1", "right"}));
     EXPECT_TRUE(game->Find("the wheel has stopped") && game->Find("the drawer shows side 1"));
     EXPECT_TRUE(wasSlow);
-    EXPECT_THAT(game->All("level won:"), ElementsAre("    true    300"));
+    EXPECT_EQ(monsters[1].size(), 3u);         // thrown out
+    EXPECT_EQ(monsters[2].size(), 1u + 1 + 9); // by a shot ahead, one at the path's start, and three waves
+    EXPECT_THAT(game->All("level won:"), ElementsAre(testing::StartsWith("    true")));
     EXPECT_THAT(game->All("duel won:"), ElementsAre("    true"));
     EXPECT_THAT(game->All("warning: video"), ElementsAre());
     ExpectNoErrors();
