@@ -15,6 +15,7 @@
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/buffs/Buff.h"
 #include "core/modules/ConstRenderEvent.h"
+#include "core/util/UtilMath.h"
 #include "data/Tables.h"
 
 namespace Orvan {
@@ -187,33 +188,73 @@ void PVPHeroBattle::RefreshPauseState(AttributeBase& entity) {
 }
 
 void PVPHeroBattle::MoveBeside(AttributeBase& entity, AttributeBase& other) {
-    if (Pvp(other).MoveData()) Pvp(entity).SetPos(PVPRoster::GetRolePos(Pvp(other)), HeroFight());
+    if (Pvp(other).MoveData())
+        Pvp(entity).SetPos(PVPRoster::GetRolePos(Pvp(other), entity.ID()), HeroFight());
 }
 
-// Straight away from the source, or towards it but not past it, to the farthest free place.
+namespace {
+
+constexpr float kPushStep = 0.1f;
+
+// Whether all others are as far from the place as heroes are who fight hand to hand, or will be. The board's
+// cells don't tell: those that two heroes cover belong to one of them.
+bool HasRoom(const PVPEntity& hero, const Vec3& place) {
+    constexpr float kRoom = 3;
+    const PVPDatas& datas = HeroFight();
+    const auto isNear = [&](const PVPEntity& other) {
+        const PVPComKnock& knock = other.KnockData();
+        const Vec3 at = knock.KnockFrames > 0 ? knock.KnockEndPos : other.Position();
+        return &other != &hero && !other.IsDead() && UtilMath::PointDistanceIgnoreY(at, place) < kRoom;
+    };
+    for (const PVPHeroes* heroes : {&datas.AttackGenerals, &datas.DefenseGenerals}) {
+        for (const auto& [id, other] : *heroes)
+            if (isNear(*other)) return false;
+    }
+    return true;
+}
+
+// The farthest place with room. One who stands beside its puller already stays there.
+Vec3 EndOfPull(const PVPEntity& hero, const Vec3& direction, float length) {
+    for (; length > 0; length -= kPushStep) {
+        const Vec3 end = hero.Position() + direction * length;
+        if (HasRoom(hero, end)) return end;
+    }
+    return hero.Position();
+}
+
+// The farthest free place. None: the hero can't be pushed.
+std::optional<Vec3> EndOfPush(const PVPEntity& hero, const Vec3& direction, float length) {
+    constexpr float kLongestBoard = 400;
+    length = std::min(length, kLongestBoard);
+    Vec3 end = hero.Position() + direction * length;
+    while (!HeroFight().mMap.IsOpen(end.x, end.z, {hero.ID(), 0})) {
+        length -= kPushStep;
+        if (!(length > 0)) return {};
+        end = hero.Position() + direction * length;
+    }
+    return end;
+}
+
+} // namespace
+
+// Straight away from the source, or towards it but not past it.
 void PVPHeroBattle::Push(AttributeBase& source, AttributeBase& target,
                          const Config::ConfigItemCfgTriggerEffect& config) {
     PVPEntity& hero = Pvp(target);
-    if (!hero.MoveData()) return;
-    const Vec3 way = hero.Position() - Pvp(source).Position();
-    const Vec3 ground{way.x, 0, way.z};
-    const bool isPulled = config.isReverseDir == 1;
-    const Vec3 direction = ground.Normalized() * (isPulled ? -1.0f : 1.0f);
-    constexpr float kLongestBoard = 400, kStep = 0.1f;
-    const float most = isPulled ? ground.Length() : kLongestBoard;
-    float length = std::min(config.pushSpeed * config.pushDuration, most);
-    Vec3 end = hero.Position() + direction * length;
-    while (!hero.MoveData()->IsCanMoveTo(end.x, end.z)) {
-        length -= kStep;
-        if (!(length > 0)) return;
-        end = hero.Position() + direction * length;
-    }
     PVPComKnock& knock = hero.KnockData();
-    if (knock.KnockFrames > 0) return;
+    if (!hero.MoveData() || knock.KnockFrames > 0) return;
+    const Vec3 way = hero.Position() - Pvp(source).Position();
+    const Vec3 ground{way.x, 0, way.z}, away = ground.Normalized();
+    const float length = config.pushSpeed * config.pushDuration;
+    const bool isPulled = config.isReverseDir == 1;
+    const std::optional<Vec3> end =
+        isPulled ? EndOfPull(hero, -away, std::min(length, ground.Length())) : EndOfPush(hero, away, length);
+    if (!end) return;
     knock.KnockStartPos = hero.Position();
-    knock.KnockEndPos = end;
+    knock.KnockEndPos = *end;
     knock.KnockCurve = {};
     knock.KnockFrames = knock.KnockTotalFrames = UtilBattle::GetFrameByTime(config.pushDuration);
+    knock.IsPulled = isPulled;
 }
 
 void PVPHeroBattle::RebornDeadRole(AttributeBase& entity, float hpPercent, ISkillAdpator* skill) {

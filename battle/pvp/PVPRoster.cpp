@@ -205,7 +205,7 @@ bool PVPRoster::IsReserveHeroInBattle(int id) {
     return reserve && reserve->IsInBattle;
 }
 
-Vec3 PVPRoster::GetRolePos(const PVPEntity& sourceEntity) {
+Vec3 PVPRoster::GetRolePos(const PVPEntity& sourceEntity, int guestId) {
     const Vec3 pos = sourceEntity.Position();
     const PVPComMove& move = *sourceEntity.MoveData();
     const float cellX = UtilGrid::GridSizeX, cellZ = UtilGrid::GridSizeY;
@@ -215,7 +215,7 @@ Vec3 PVPRoster::GetRolePos(const PVPEntity& sourceEntity) {
     for (float x = pos.x + 2 * ahead; x > -xLimit && (ahead > 0 || x < xLimit); x -= ahead) {
         for (float e = cellZ; pos.z + e <= zLimit || pos.z - e >= -zLimit; e += cellZ) {
             for (const float z : {pos.z + e, pos.z - e}) {
-                if (std::abs(pos.z - z) > 1 && move.IsCanMoveTo(x, z)) return {x, 0, z};
+                if (std::abs(pos.z - z) > 1 && move.IsFree(x, z, guestId)) return {x, 0, z};
             }
         }
     }

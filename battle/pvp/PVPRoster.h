@@ -27,7 +27,8 @@ public:
     static void SetSource(PVPEntity& from, PVPEntity& newAttr); // the one that has made `from`, or `from`
     static void RebornDeadRole(PVPEntity* entity, float hpPercent, ISkillAdpator* sourceSkill);
     static bool BringBack(PVPEntity& entity, int hp, ISkillAdpator* sourceSkill); // false: it has not left
-    static Vec3 GetRolePos(const PVPEntity& sourceEntity); // free and beside the hero; the origin without any
+    // A free place beside the hero, for a guest if there is one already; the origin without any.
+    static Vec3 GetRolePos(const PVPEntity& sourceEntity, int guestId = 0);
 
     // Those who wait; false keeps them waiting
     static bool HandleAddHero(PVPEntity& entity);

@@ -161,7 +161,7 @@ bool PVPActionKnock(PVPEntity& en, PVPDatas& datas) {
 
     PVPComMove& move = *en.MoveData();
     const Vec3 end = knock.KnockEndPos;
-    if (move.IsCanMoveTo(end.x, end.z)) {
+    if (knock.IsPulled || move.IsCanMoveTo(end.x, end.z)) {
         en.InitPos({end.x, 0, end.z});
         move.UpdatePos(end.x, end.z);
     }

@@ -78,6 +78,7 @@ void PVPComKnock::SetKnockCfgID(int id, const PVPEntity& atk, const PVPEntity& t
     KnockEndPos = KnockStartPos - (atk.Position() - KnockStartPos).Normalized() * config->distance;
     KnockFrames = KnockTotalFrames = GetFrameByTime(config->totalTime);
     KnockCurve = PVPRenderCtrl::Instance().CreateCurveFromConfig(config->motionCurve);
+    IsPulled = false;
 }
 
 void PVPComScrape::InitMoveCurve(int totalFrame, float moveSpeed) {

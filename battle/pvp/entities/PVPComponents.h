@@ -106,6 +106,7 @@ public:
     AnimationCurve KnockCurve;
     int KnockFrames = 0, KnockTotalFrames = 0;
     Vec3 KnockStartPos, KnockEndPos;
+    bool IsPulled = false; // the end has room for it, whosever cells lie there
 
     // Not while it flies already, nor when it is too heavy.
     void SetKnockCfgID(int id, const PVPEntity& atk, const PVPEntity& target);

@@ -40,9 +40,11 @@ void PVPComMove::Clear(int cx, int cy) {
 }
 
 bool PVPComMove::IsCanMoveTo(float x, float z) const {
-    if (!mMap || !mMap->IsWorldPosInMap(x, z)) return false;
-    const int cx = UtilGrid::WorldToCellX(x), cy = UtilGrid::WorldToCellY(z);
-    return mMap->IsInside(cx, cy) && mMap->IsWalkableAt(cx, cy, mContext);
+    return mMap && mMap->IsOpen(x, z, mContext);
+}
+
+bool PVPComMove::IsFree(float x, float z, int guestId) const {
+    return mMap && mMap->IsOpen(x, z, {0, guestId == mContext.TargetId ? guestId : 0});
 }
 
 bool PVPComMove::Search(int ex, int ey, int now) {

@@ -20,7 +20,9 @@ public:
     void UpdatePos(float x, float z);
     void Clear(); // gives up the hero's square
     void Clear(int cx, int cy);
-    bool IsCanMoveTo(float x, float z) const;
+    bool IsCanMoveTo(float x, float z) const; // also to the one for whom the hero goes
+    // Whether nobody stands there, or only the guest who looks for a place beside the hero that goes for it.
+    bool IsFree(float x, float z, int guestId) const;
 
     // Looks for a way from the hero's cell. False without one; the hero then has no path.
     bool Search(int ex, int ey, int now);

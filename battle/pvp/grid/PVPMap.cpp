@@ -30,6 +30,12 @@ bool PVPMap::IsWorldPosInMap(float x, float z) const {
     return x > HorizontalMinMax.x && x < HorizontalMinMax.y && z > VerticalMinMax.x && z < VerticalMinMax.y;
 }
 
+bool PVPMap::IsOpen(float x, float z, const UserContext& context) const {
+    if (!IsWorldPosInMap(x, z)) return false;
+    const int cx = UtilGrid::WorldToCellX(x), cy = UtilGrid::WorldToCellY(z);
+    return IsInside(cx, cy) && IsWalkableAt(cx, cy, context);
+}
+
 void PVPMap::Write(int x, int y, int size, const UserContext& context, int id) {
     const bool isSingle = size >= -1 && size <= 1;
     const int half = isSingle ? 0 : size / 2;

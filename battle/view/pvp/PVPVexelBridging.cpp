@@ -124,7 +124,7 @@ void PVPVexelBridging::RunPVPActionKnock(PVPEntity& en, PVPDatas&) {
                        static_cast<float>(knock.KnockTotalFrames);
     const Vec3 pos =
         Vec3::Lerp(knock.KnockStartPos, knock.KnockEndPos, part) + Vec3::Up * knock.KnockCurve.Evaluate(part);
-    if (en.MoveData()->IsCanMoveTo(pos.x, pos.z)) en.SetRenderPos(pos);
+    if (knock.IsPulled || en.MoveData()->IsCanMoveTo(pos.x, pos.z)) en.SetRenderPos(pos);
 }
 
 void PVPVexelBridging::PauseAllRender(bool isPause) {

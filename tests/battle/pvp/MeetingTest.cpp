@@ -96,7 +96,8 @@ TEST_F(MeetingTest, HeroWhoSeesNobodyWalksPastItsEnemies) {
     EXPECT_GT(Entity(attacker).Position().x, 10);
 }
 
-// Where a push of so many units leaves a hero at 4; it comes from one at -4.
+// Where a push of so many units leaves a hero at 4, or on the other side at -4. It comes from its enemy over
+// there, for whom it goes.
 TEST_F(MeetingTest, PushesEndAtTheFarthestFreePlace) {
     const struct {
         float length;
@@ -105,19 +106,46 @@ TEST_F(MeetingTest, PushesEndAtTheFarthestFreePlace) {
     } cases[] = {{5, false, 9, 9}, {20, false, 24, 24}, {22, false, 24.8f, 25}, {1000, false, 24.8f, 25},
                  {3, true, 1, 1},  {7, true, -1.1f, 1}, {8, true, -1.1f, 1},    {1000, true, -1.1f, 1}};
     for (const auto& [length, isPull, from, to] : cases) {
-        SCOPED_TRACE(length);
-        pvp.Clear();
-        StartDuel();
-        RunTo(pvp.Now() + 2);
-        Config::ConfigItemCfgTriggerEffect row;
-        row.pushDuration = 0.5f;
-        row.pushSpeed = length / row.pushDuration;
-        row.isReverseDir = isPull;
-        IBattle::Heroes()->Push(Entity(attacker), Entity(defender), row);
-        RunTo(pvp.Now() + 20);
-        EXPECT_GE(Entity(defender).Position().x, from);
-        EXPECT_LE(Entity(defender).Position().x, to);
+        for (const float side : {1.0f, -1.0f}) {
+            SCOPED_TRACE(length * side);
+            pvp.Clear();
+            StartDuel();
+            RunTo(pvp.Now() + 2);
+            PVPEntity &source = Entity(side > 0 ? attacker : defender),
+                      &hero = Entity(side > 0 ? defender : attacker);
+            hero.MoveData()->SetTargetId(source.ID());
+            Config::ConfigItemCfgTriggerEffect row;
+            row.pushDuration = 0.5f;
+            row.pushSpeed = length / row.pushDuration;
+            row.isReverseDir = isPull;
+            IBattle::Heroes()->Push(source, hero, row);
+            RunTo(pvp.Now() + 20);
+            EXPECT_GE(hero.Position().x * side, from);
+            EXPECT_LE(hero.Position().x * side, to);
+        }
     }
+}
+
+// All come as near to their puller, and to each other, as heroes who fight.
+TEST_F(MeetingTest, ThosePulledTogetherStandSideBySide) {
+    StartMeeting(3);
+    Place(attacker, 0, 0);
+    Place(defender, 12, 1);
+    Place(other, 12, -1);
+    Place(ally, -12, 0);
+    RunTo(pvp.Now() + 2);
+    Config::ConfigItemCfgTriggerEffect row;
+    row.pushDuration = 0.5f;
+    row.pushSpeed = 40;
+    row.isReverseDir = 1;
+    const Vec3 puller = Entity(attacker).Position(); // it may walk on
+    for (const int id : {defender, other, ally})
+        IBattle::Heroes()->Push(Entity(attacker), Entity(id), row);
+    RunTo(pvp.Now() + 15);
+    const Vec3 first = Entity(defender).Position();
+    EXPECT_NEAR(Vec3::Distance(first, puller), 3, 0.11f);
+    EXPECT_NEAR(Vec3::Distance(Entity(ally).Position(), puller), 3, 0.11f);
+    EXPECT_NEAR(Vec3::Distance(Entity(other).Position(), first), 3, 0.2f);
 }
 
 } // namespace

@@ -256,7 +256,11 @@ TEST_F(SkillTest, NothingComesWithoutLimit) {
 TEST_F(SkillTest, ClonesComeAndGo) {
     StartDuel();
     AddSkill(attacker, 1);
+    Cast<PVPEntityRole>(Entity(defender)).SetInitPos({0, 0, 2}); // in the way
+    Entity(attacker).MoveData()->SetTargetId(defender);
     CastNew(R"("type":115,"skillTriggerType":1003,"count":2,"cdPoint":[50,20,3,0,0])");
+    for (const int id : {defender + 1, defender + 2})
+        EXPECT_GE(Vec3::Distance(Entity(id).Position(), Entity(id - 1).Position()), 4) << id;
     RunTo(pvp.Now() + 2);
     EXPECT_EQ(pvp.DatasInstance.AttackGenerals.size(), 3u);
     const PVPEntity* clone = pvp.DatasInstance.GetRole(defender + 1);
