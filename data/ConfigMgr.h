@@ -23,7 +23,7 @@ class ConfigMgr {
 public:
     using Registry = SlotMap<const TypeInfo*, IGameConfig*>;
 
-    // Throws when the table's first load fails; from then on it is there with what could be read.
+    // A table whose load fails is there with what could be read. One without rows by id throws once.
     template <class T> static T& GetConfig() {
         IGameConfig* const* known = mConfigs.Find(&T::StaticType());
         IGameConfig& config = known ? **known : Add(std::make_unique<T>());

@@ -84,6 +84,14 @@ RowCheck::Check RowCheck::Of(const std::string& configName) {
     return check == Checks().end() ? nullptr : check->second;
 }
 
+template <class Id> void TableOfRows<Id>::Load() {
+    try {
+        IGameConfig::Load();
+    } catch (const std::exception& failure) {
+        Logger::LogException(failure);
+    }
+}
+
 template <class Id> void TableOfRows<Id>::LoadObject(std::string_view json) {
     constexpr auto kKind = std::is_same_v<Id, int> ? Parser::Key::Number : Parser::Key::Text;
     mIsLoaded = true;

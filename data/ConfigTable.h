@@ -19,6 +19,10 @@ public:
 
     virtual const ColumnList& Columns() const = 0;
 
+    // Reports what fails. Who needs a row first is in the middle of a hit, say: that goes on without the row,
+    // as all later ones do.
+    void Load() override;
+
     // Adds the text's rows to those that are there; a row of an id that is there takes its place. A row with
     // a bad value is logged, and has the columns that are declared before it.
     void LoadObject(std::string_view json) override;

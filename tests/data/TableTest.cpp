@@ -124,6 +124,15 @@ TEST_F(TablesTest, EveryColumnLoadsWhileTheWorkerIsBuilding) {
 #include "data/tables/All.def"
 }
 
+// The first look-up is like all later ones: matches would differ otherwise.
+TEST_F(TablesTest, MissingTableHasNoRows) {
+    ConfigMgr::Clear();
+    loader.texts.erase("Config/Json/Gen/CfgKnock.txt");
+    const ConsoleLog log;
+    EXPECT_EQ(ConfigMgr::GetKnock().GetItemNoCheck(7), nullptr);
+    EXPECT_THAT(log, Contains(HasSubstr("CfgKnock is missing")));
+}
+
 TEST(TableTest, ConvertsColumns) {
     ConfigCfgSkill table;
     table.LoadObjectByText(R"({1:{"count":2.5,"color":"12","icon":null,"level":"abc","attackRange":3,
