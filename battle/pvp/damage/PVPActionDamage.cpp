@@ -267,6 +267,7 @@ void Hit::CheckDeath(bool wasDead) {
     if (bulletRow.bomb.empty()) return;
     ComHitBomb* bombs = defender.CheckAndAddComp<ComHitBomb>();
     defender.AddTrigger<TriggerGotHit>();
+    bombs->Attack = &attacker; // this hit counts for the first bomb, too
     bombs->TryAddHitBomb(attacker, defender, skill, bulletRow.bomb);
 }
 

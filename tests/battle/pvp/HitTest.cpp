@@ -221,6 +221,18 @@ TEST_F(HitTest, BombCountsHits) {
     EXPECT_EQ(bombs->CountBombById(5), 0);
 }
 
+// The hit that brings it counts, whether or not there has been one before.
+TEST_F(HitTest, EveryBombNeedsAsManyHits) {
+    UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":60,"firstHurtRate":1,"bomb":[5,0,2,1]},
+        5:{"firstHurtRate":1,"moveSpeed":60,"explodeTarget":1}})");
+    StartDuel();
+    for (const int left : {900, 700, 600, 400}) {
+        CastNew(kAttack);
+        RunTo(pvp.Now() + 14);
+        EXPECT_EQ(Entity(defender).Hp(), left);
+    }
+}
+
 // Also in its first frame.
 TEST_F(HitTest, BombExplodesWhereItsCarrierStands) {
     UseRows<Config::ConfigCfgTarget>(R"({1:{"conTypes":[100,107]}})");
