@@ -28,6 +28,7 @@ void PVPEntity::InitCaster() {
     AddKept(mPVPComBaseData);
     AddKept(mComBasicData);
     AddKept(mTargetData);
+    SetBasicData(eAttribute::PVPAttackSpeed, 1); // as heroes have it
     Source = this;
 }
 

@@ -2,6 +2,7 @@
 
 #include "FightFixture.h"
 #include "battle/pvp/PVPRoster.h"
+#include "battle/pvp/entities/PVPCasters.h"
 #include "battle/pvp/entities/PVPComBulletCollection.h"
 #include "battle/pvp/entities/PVPEntityBullet.h"
 #include "battle/shared/buffs/BuffMgr.h"
@@ -157,6 +158,20 @@ TEST_F(HeroLifeTest, CastersFinishEveryVolley) {
         EXPECT_LT(hp, 1000) << kind;
         RunTo(pvp.Now() + 60);
         EXPECT_LT(target.Hp(), hp) << kind;
+    }
+}
+
+// Also for a normal attack, which is as fast as its owner.
+TEST_F(HeroLifeTest, CastersWaitAsLongAsTheirSkillsSay) {
+    StartDuel();
+    UseSkills(R"(,3:{"type":100,"buttleId":1,"target":1,"implementTime":0.5,"waitTime":1})");
+    PVPSkillSetup::AddElfSkill(0, 3);
+    PVPSkillSetup::AddGodSkill(3);
+    for (PVPEntity* caster : {static_cast<PVPEntity*>(pvp.DatasInstance.GetElf(Attack)),
+                              static_cast<PVPEntity*>(pvp.DatasInstance.God)}) {
+        PVPSkillBase& skill = *caster->SkillData()->GetSkillById(3);
+        PVPSkillMgr::CastSkill(*caster, &skill, pvp.DatasInstance, false);
+        EXPECT_EQ(skill.GetRemainCDFrame(*caster), 45);
     }
 }
 
