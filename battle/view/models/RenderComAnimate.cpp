@@ -62,7 +62,7 @@ void RenderComAnimateRole::ResetAnimation(SceneObject& model) {
         return animator->GetSceneObject().name.find("fbx") != std::string::npos;
     });
     _animator = best != animators.end() ? *best : animators.empty() ? nullptr : animators.front();
-    if (!current.empty()) Play(current);
+    if (!current.empty()) PlayFromStart(current);
 }
 
 const ClipPlayer* RenderComAnimateRole::Player() const {
@@ -106,7 +106,7 @@ void RenderComAnimateRole::SetAnimatorSpeed(float value) const {
 void RenderComAnimation::ResetAnimation(SceneObject& model) {
     mAnimation = model.GetComponentInChildren<Animation>(true);
     if (!mAnimation) Logger::LogError("缺少动画文件  " + model.name);
-    if (!current.empty()) Play(current);
+    if (!current.empty()) PlayFromStart(current);
 }
 
 const ClipPlayer* RenderComAnimation::Player() const {

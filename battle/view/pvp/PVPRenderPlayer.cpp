@@ -7,6 +7,7 @@
 #include "battle/pvp/PVPController.h"
 #include "battle/pvp/PVPEffects.h"
 #include "battle/pvp/PVPRenderEvents.h"
+#include "battle/pvp/ai/PVPAI.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/skills/ComPVPSkills.h"
 #include "battle/shared/Const.h"
@@ -174,7 +175,12 @@ void PVPRenderPlayer::CheckRandomBubble() {
 // Towards the other side, or back when it goes back to enemies whom it has passed.
 void PVPRenderPlayer::DefaultFace() {
     bool isToTheRight = ComData->Side() == eBattleSide::Attack;
-    if (ComData->IsMoving()) isToTheRight = ComData->BaseData().TargetPosition.x > ComData->Position().x;
+    // The AI names a step when it has been made, which is too late here.
+    const auto ai = ComData->GetComp<PVPComAI>();
+    const bool isEntering =
+        ComData->IsEntrancing() || (ai && ai->CurrentName == static_cast<int>(eConstAI::Entrance));
+    const bool isWalking = ComData->AnimationState() == eAnimationState::Move && ComData->FearRadius() <= 0;
+    if (isWalking && !isEntering) isToTheRight = ComData->BaseData().TargetPosition.x > ComData->Position().x;
     GetTransform().SetLocalEuler(isToTheRight ? ConstPVP::AttackRotation : ConstPVP::DefenseRotation);
 }
 

@@ -59,10 +59,12 @@ TEST_F(ModelAnimationTest, AnimatorPlaysByNameAtTheSpeedOfEachClip) {
     com->SetSlowFrame(5, 0.5f);
     EXPECT_EQ(std::pair(com->SlowFrame, com->SlowFrameRatio), std::pair(10, 0.3f));
 
-    com->ResetAnimation(*NewModel());
-    EXPECT_EQ(
-        SceneObject::Roots().back()->GetTransform().Find("turn/hero_fbx")->GetComponent<Animator>()->Clip(),
-        "attack_01");
+    for (const std::string clip : {"attack_01", "run"}) {
+        com->Play(clip);
+        SceneObject* other = NewModel();
+        com->ResetAnimation(*other);
+        EXPECT_EQ(other->GetTransform().Find("turn/hero_fbx")->GetComponent<Animator>()->Clip(), clip);
+    }
 }
 
 TEST_F(ModelAnimationTest, FrozenAnimationStartsNothing) {

@@ -10,6 +10,12 @@ void BuffDrawLine::OnChange(AttributeBase& entity) {
     _com = mIsGiving && SourceAttr ? IBattle::Get().DrawLine(entity, *SourceAttr, EffectConfigID()) : nullptr;
 }
 
+// A hero's view starts a clip only when the hero's state changes.
+static void GoOnAsBefore(AttributeBase& entity) {
+    if (IBattle::Heroes() && !entity.IsDead())
+        IBattle::Get().PlayAnimation(entity, entity.GetAnimNameWithState());
+}
+
 void BuffPlayAnim::OnEnter(AttributeBase& entity, IBattleData& datas) {
     BuffBase::OnEnter(entity, datas);
     recordState = entity.AnimationState();
@@ -20,6 +26,7 @@ void BuffPlayAnim::OnEnter(AttributeBase& entity, IBattleData& datas) {
 void BuffPlayAnim::OnExit(AttributeBase& entity, IBattleData& datas) {
     entity.SetAnimNameWithState(recordState, recordStateStr);
     if (IBattle::Towers()) entity.SetBoolData(eAttribute::IsClearAnimation, true);
+    GoOnAsBefore(entity);
     BuffBase::OnExit(entity, datas);
 }
 
@@ -30,6 +37,7 @@ void BuffPlayAnimNow::OnEnter(AttributeBase& entity, IBattleData& datas) {
 
 void BuffPlayAnimNow::OnExit(AttributeBase& entity, IBattleData& datas) {
     if (!recordStateStr.empty()) IBattle::Get().PlayAnimation(entity, recordStateStr);
+    GoOnAsBefore(entity);
     BuffBase::OnExit(entity, datas);
 }
 

@@ -10,6 +10,7 @@
 #include "battle/pvp/entities/PVPEntityEffect.h"
 #include "battle/pvp/entities/PVPEntityRole.h"
 #include "battle/pvp/skills/PVPHalfPauseMgr.h"
+#include "battle/shared/buffs/BuffMgr.h"
 #include "battle/types/SkillRender.h"
 #include "battle/view/pvp/ModelScaler.h"
 #include "battle/view/pvp/PVPRenderKinds.h"
@@ -331,6 +332,27 @@ TEST_F(WatchedFightTest, HeroTakesAnotherShapeForAWhile) {
     hero.HandleRenderEvent(ConstRenderEvent::RestoreLayer, {}); // nobody answers
 }
 
+TEST_F(WatchedFightTest, WalkerGoesOnWalkingAfterABuffsClip) {
+    Fight::SetUp(7);
+    Config::ConfigMgr::GetBuffConfig().LoadObjectByText(R"(
+        {11:{"type":116,"value":1,"mathType":2,"animName":"die","duration":0.5},
+         12:{"type":232,"animName":"die","duration":0.5}})");
+    pvp.Start(false);
+    RunTo(41);
+    auto& hero = Cast<PVPEntityRole>(*pvp.DatasInstance.AttackGenerals.begin()->second);
+    hero.SetInitPos({-24, 0, 0});
+    hero.TargetData().SetMoveTargetId(0);
+    RunTo(pvp.Now() + 3); // it walks
+    const auto* animator = ViewOf(hero)->View->GetComponentInChildren<Animator>();
+    for (const int buff : {11, 12}) {
+        BuffMgr::AddBuff(buff, hero, hero, nullptr, pvp.DatasInstance);
+        RunTo(pvp.Now() + 5);
+        EXPECT_EQ(animator->Clip(), "die") << buff;
+        RunTo(pvp.Now() + 12);
+        EXPECT_EQ(animator->Clip(), "run") << buff;
+    }
+}
+
 TEST_F(WatchedFightTest, HeroLooksWhereItGoes) {
     Fight::SetUp(7);
     pvp.Start(false);
@@ -339,9 +361,16 @@ TEST_F(WatchedFightTest, HeroLooksWhereItGoes) {
     for (const float x : {-24.0f, 20.0f}) { // before its enemies, and past them
         hero.SetInitPos({x, 0, 0});
         hero.TargetData().SetMoveTargetId(0);
-        RunTo(pvp.Now() + 3);
+        for (const float stunned : {1.0f, 0.0f}) { // it stands first
+            hero.SetBuffData(eAttribute::Stunning, stunned);
+            hero.CalAttribute();
+            if (stunned > 0) RunTo(pvp.Now() + 2);
+        }
         const Vec3 face = x < 0 ? ConstPVP::AttackRotation : ConstPVP::DefenseRotation;
-        EXPECT_EQ(Cast<PVPRenderPlayer>(*ViewOf(hero)).ViewEuler().y, face.y);
+        for (int frame = 1; frame <= 3; ++frame) {
+            RunTo(pvp.Now() + 1);
+            EXPECT_EQ(Cast<PVPRenderPlayer>(*ViewOf(hero)).ViewEuler().y, face.y) << frame;
+        }
     }
 }
 
