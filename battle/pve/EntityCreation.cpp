@@ -95,7 +95,7 @@ void EntityCreation::SetBulletAttribute(AttributeBullet& attr, AttributeEntity& 
                                         PVESkill& skill) {
     attr.SourceSkill = std::static_pointer_cast<PVESkill>(Keep(&skill));
     skill.AddBullect(attr);
-    if (def) attr.SetPosDst(Presentation::GetPoint(def, eHangingPoint::Hit));
+    if (def) attr.FlyTo(*def);
     attr.SkillAttackCount = skill.CurrentAtkCount;
     attr.SetPhysicalAttack(atk.PhysicalAttack());
     attr.SetAttackType(atk.AttackType());
@@ -165,7 +165,7 @@ AttributeAOEBullet* EntityCreation::CreateAOEBullet(AttributeEntity& atk, Attrib
     const std::optional<Vec3> aim = AreaAimOf(*bullet, atk, def, skill, targetPos);
     bullet->SetDelayFrame(bullet->DelayFrame() + addDelayFrames);
     SetBulletAttribute(*bullet, atk, def, skill);
-    if (aim) bullet->SetPosDst(*aim);
+    if (aim) bullet->FlyTo(*aim);
     bullet->IsAroundSource = bullet->Source == &atk && aim == atk.PosCurrent();
     return bullet;
 }

@@ -93,8 +93,8 @@ void ActionBounce::OnEnter(AttributeEntity& entity, BattleDatas& datas) const {
     if (!datas.IsGuaji) IBattleViews::Get().PlayAudio(bullet->ExplodeAudioId);
     if (target) bullet->AttackedEntities.emplace_back(target);
     if (bullet->AttackedEntities.size() != 1) return;
-    bullet->firstExplodePos = bullet->PosCurrent();
-    EffectCreation::CreateExplodeEffect(*bullet, bullet->firstExplodePos, attack.SkillId);
+    bullet->firstExplodePos = bullet->Place();
+    EffectCreation::CreateExplodeEffect(*bullet, bullet->PosCurrent(), attack.SkillId);
     if (!bullet->UseFirstExplodeTargetList) return;
     auto& around = bullet->FirstExplodeTargetList.emplace();
     datas.Attacks.ForEach([&](AttributeEntity& other) {

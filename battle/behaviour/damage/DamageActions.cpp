@@ -88,7 +88,7 @@ void AddToTotal(AttributeEntity& atk, AttributeEntity& def, const PVESkill& skil
 
 // Away from the one it comes from. But a sweep throws along its way, a boomerang always along its way out,
 // and an area that lies around its aim throws away from there.
-Vec3 WayOfThrow(const AttributeBullet& bullet, const AttributeEntity& source, const AttributeEntity& def) {
+Vec3 WayOfThrow(const AttributeBullet& bullet, const AttributeEntity& source, const Vec3& target) {
     using enum eRangeType;
     constexpr float kMiddle = 0.5f;
     const auto* boomerang = AsKind<AttributeBoomerang>(&bullet);
@@ -97,11 +97,8 @@ Vec3 WayOfThrow(const AttributeBullet& bullet, const AttributeEntity& source, co
     const auto* area = AsKind<AttributeAOEBullet>(&bullet);
     const bool isAround =
         area && (area->RangeType == Circle || area->RangeType == Rect || area->RangeType == Ring);
-    const Vec3 &middle = bullet.PosCurrent(), &target = def.PosCurrent();
-    const auto isFar = [&](const Vec3& point) {
-        return UtilMath::PointDistanceIgnoreY(middle, point) > kMiddle;
-    };
-    const bool isAside = isAround && isFar(target) && isFar(def.HitPoint()); // whom it aims at, it hits there
+    const Vec3 middle = bullet.Place();
+    const bool isAside = isAround && UtilMath::PointDistanceIgnoreY(middle, target) > kMiddle;
     return target - (isAside ? middle : source.PosCurrent());
 }
 
@@ -113,7 +110,7 @@ void CheckThrow(const AttributeBullet& bullet, const AttributeEntity& source, At
     const int id = def.IsDead() ? row->deadKnock : knock;
     if (id <= 0 && !def.IsDead()) return; // another shot may throw it in this tick
     hit->KnockId = id;
-    hit->KnockWay = WayOfThrow(bullet, source, def);
+    hit->KnockWay = WayOfThrow(bullet, source, def.PosCurrent());
 }
 
 void ReportDeath(const AttributeEntity& def, const PVESkill& skill) {

@@ -50,7 +50,7 @@ std::vector<AttributeEntity*> GetEnemiesInRange(const AttributeBullet& bullet, f
     std::vector<AttributeEntity*> enemies;
     datas.Attacks.ForEach([&](AttributeEntity& enemy) {
         if (&enemy == &exclude || enemy.IsDead()) return;
-        if (UtilMath::PointDistanceIgnoreY(enemy.PosCurrent(), bullet.PosCurrent()) < radius)
+        if (UtilMath::PointDistanceIgnoreY(enemy.PosCurrent(), bullet.Place()) < radius)
             enemies.push_back(&enemy);
     });
     return enemies;
@@ -63,7 +63,7 @@ void Spread(eSpreadEffect effect, const std::vector<int>& row, AttributeBullet& 
         if (bullet.Source) BuffMgr::AddBuff(row[2], *bullet.Source, enemy, bullet.SourceSkill.get(), datas);
         break;
     case eSpreadEffect::Knock:
-        StateKnock::KnockEnemyWithKnockId(row[2], AsKind<AttributeEnemy>(&enemy), bullet.PosCurrent());
+        StateKnock::KnockEnemyWithKnockId(row[2], AsKind<AttributeEnemy>(&enemy), bullet.Place());
         break;
     case eSpreadEffect::TurnSheep:
         enemy.AddTrigger<TriggerHpChange>();
@@ -87,7 +87,7 @@ void ActionExplodeSingleDamage::OnEnter(AttributeEntity& entity, BattleDatas& da
 void ActionExplodeSingleDamage::CheckSplit(AttributeBullet& bullet, AttributeEntity* target) {
     if (!bullet.IsSplitBullectWithFirstHit || !bullet.Source || !bullet.SourceSkill) return;
     const Vec3 from = bullet.Source->PosCurrent();
-    const Vec3 start{bullet.PosCurrent().x, from.y, bullet.PosCurrent().z};
+    const Vec3 start{bullet.Place().x, from.y, bullet.Place().z};
     const Vec3 direction = (start - from).Normalized();
     PVESkill& skill = *bullet.SourceSkill;
     const std::vector<int>& ids = skill.Config().bulletList;
@@ -120,7 +120,7 @@ void ActionExplodeAOEDamage::OnEnter(AttributeEntity& entity, BattleDatas& datas
     const auto* target = ConfigMgr::GetTargetConfig().GetItem(id);
     const TargetResult found =
         NewTargetMgr::GetTargets(entity, datas, id, target ? target->num : 0, bullet->RangeWidth,
-                                 bullet->RangeHeight, bullet->RangeType, bullet->PosCurrent(), false);
+                                 bullet->RangeHeight, bullet->RangeType, bullet->Place(), false);
     bullet->Attack->Clear();
     for (AttributeEntity* enemy : found)
         bullet->Attack->AddDamageTarget(enemy);
@@ -157,7 +157,7 @@ void CheckAddRndAffect(AttributeBullet& bullet, const std::vector<int>& row, con
         pool.erase(place);
         AttributeAffect* affect =
             target ? EffectCreation::CreateAffectByAffectId(bullet.SourceSkill.get(), bullet.Source.get(),
-                                                            target, bullet.PosCurrent(), row[0])
+                                                            target, bullet.Place(), row[0])
                    : nullptr;
         if (affect) affect->SetChaseTarget(target);
     }
@@ -190,7 +190,7 @@ void Explode(AttributeBullet& bullet, BattleDatas& datas) {
     if (list.empty()) return;
     for (std::size_t i = 0; i < list.size(); ++i) {
         if (!list[i]) continue;
-        const auto hit = [id = list[i]->ID(), &datas, &bullet, place = bullet.PosCurrent()] {
+        const auto hit = [id = list[i]->ID(), &datas, &bullet, place = bullet.Place()] {
             HitOne(bullet, place, id, datas);
         };
         if (step <= 0) {
@@ -212,7 +212,7 @@ void ActionExplodeResult::OnEnter(AttributeEntity& entity, BattleDatas& datas) c
     if (bullet.Attack)
         EffectCreation::CreateExplodeEffect(bullet, bullet.PosCurrent(), bullet.Attack->SkillId);
     if (RowOf(bullet).isExplodeAffect == 1)
-        EffectCreation::CreateAffect(bullet.SourceSkill.get(), bullet, nullptr, bullet.PosCurrent());
+        EffectCreation::CreateAffect(bullet.SourceSkill.get(), bullet, nullptr, bullet.Place());
     if (As<AttributeSpawnBullet>(&bullet))
         Facade::DispatchLuaCtrl(ConstCtrl::BattleBulletSpawnEnemy, Value(&entity));
 }

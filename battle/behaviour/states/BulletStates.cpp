@@ -1,10 +1,8 @@
 #include "battle/behaviour/states/BulletStates.h"
 
 #include "battle/pve/BattleDatas.h"
-#include "battle/pve/Presentation.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/shared/Const.h"
-#include "battle/types/Effect.h"
 
 namespace Orvan {
 
@@ -38,11 +36,9 @@ bool IsBack(const AttributeBoomerang& bullet) {
 } // namespace
 
 bool StateChaseLikeMissile::Check(AttributeEntity& entity, BattleDatas& datas) const {
-    const auto* missile = As<AttributeMissileBullet>(&entity);
+    auto* missile = As<AttributeMissileBullet>(&entity);
     if (!missile || !entity.IsChase()) return false;
-    if (const AttributeEntity* target = datas.GetChaseTarget(entity)) {
-        entity.SetPosDst(Presentation::GetPoint(target, eHangingPoint::Hit));
-    }
+    if (const AttributeEntity* target = datas.GetChaseTarget(entity)) missile->FlyTo(*target);
     const bool isOnItsWay =
         missile->mState != eMissilePhase::ChaseTarget || IsVaild(entity.PosCurrent(), entity.PosDst());
     if (isOnItsWay && entity.MoveSpeed() > 0) return true; // without a speed it's there at once, as any shot

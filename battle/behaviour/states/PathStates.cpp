@@ -10,7 +10,6 @@
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComMotion.h"
-#include "battle/types/Effect.h"
 #include "data/ConfigMgr.h"
 #include "data/Tables.h"
 
@@ -59,8 +58,9 @@ void StateDamage::OnBattleKnock(AttributeEntity& entity, ComBeAttack& hit) {
 
 bool StateChase::Check(AttributeEntity& entity, BattleDatas& datas) const {
     if (!entity.IsChase()) return false;
-    if (const AttributeEntity* target = datas.GetChaseTarget(entity)) {
-        entity.SetPosDst(Presentation::GetPoint(target, eHangingPoint::Hit));
+    auto* bullet = AsKind<AttributeBullet>(&entity);
+    if (const AttributeEntity* target = datas.GetChaseTarget(entity); bullet && target) {
+        bullet->FlyTo(*target);
         if (ComCurve* curve = entity.Curve.get()) curve->EndPos = entity.PosDst();
     }
     if (IsVaild(entity.PosCurrent(), entity.PosDst())) return true;

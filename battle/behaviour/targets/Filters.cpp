@@ -51,7 +51,7 @@ bool IsOfType(const AttributeEntity& entity, const std::vector<int>& monsterType
 void ConAttackRange(const TargetQuery& query, TargetResult& list) {
     constexpr float kEdge = 0.01f; // nobody stands between two pieces of a sweep's way
     const ComTarget& range = query.target;
-    const Vec3& position = query.owner.PosCurrent();
+    const Vec3& position = range.Pos;
     const AttributeEntity* source = query.owner.Source.get();
     const Vec3 start = source ? source->PosCurrent() : position;
     const auto* area = AsKind<AttributeAOEBullet>(&query.owner);
@@ -60,7 +60,8 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
     std::array<Vec2, 4> corners;
     if (range.RangeType == eRangeType::RectByTarget) {
         corners = LaidRectangle(start, aim, range.Width, range.Height);
-    } else if (range.RangeType == eRangeType::RectByScrape && position == query.owner.PosDst()) {
+    } else if (range.RangeType == eRangeType::RectByScrape &&
+               query.owner.PosCurrent() == query.owner.PosDst()) {
         // A shot that is there looks on as it flew. Its target may have come towards it by a step.
         constexpr float kStep = 0.5f;
         corners = LaidRectangle(position - forward * kStep, position, range.Width, range.Height + kStep);
@@ -105,7 +106,7 @@ void ConUnDead(const TargetQuery& /*query*/, TargetResult& list) {
 void ConFireTarget(const TargetQuery& query, TargetResult& list) {
     AttributeEntity* fire = query.datas.GetFireEntity();
     if (!fire || fire->IsDead() || !IsOfType(*fire, query.monsterTypes) ||
-        !query.target.IsInRange(fire->PosCurrent(), query.owner.PosCurrent(), fire->HitRadius())) {
+        !query.target.IsInRange(fire->PosCurrent(), query.target.Pos, fire->HitRadius())) {
         return;
     }
     list.Clear();

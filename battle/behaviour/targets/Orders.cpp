@@ -43,7 +43,7 @@ void ConLast(const TargetQuery& /*query*/, TargetResult& list) {
 }
 
 void ConNearest(const TargetQuery& query, TargetResult& list) {
-    const Vec3 center = query.owner.PosCurrent();
+    const Vec3 center = query.target.Pos;
     Sort(
         list,
         [&center](const AttributeEntity& entity) { return Vec3::Distance(entity.PosCurrent(), center); },

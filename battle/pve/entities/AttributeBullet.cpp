@@ -9,6 +9,7 @@
 #include "battle/shared/components/ComAttack.h"
 #include "battle/shared/components/ComMotion.h"
 #include "battle/shared/components/ComTarget.h"
+#include "battle/types/Effect.h"
 #include "data/ConfigMgr.h"
 #include "data/ConfigSkillBulletCurve.h"
 #include "data/Tables.h"
@@ -80,6 +81,17 @@ void AttributeBullet::InitMoveWay(const Config::ConfigItemCfgBullet& item) {
     const auto* curves = ConfigSkillBulletCurve::Config();
     const BulletCurvePtr record = curves ? curves->GetItem(look->Id) : nullptr;
     curve.Curve = UtilBattle::CreateCurveFromRenderConfig(record ? &record->Curve : nullptr);
+}
+
+void AttributeBullet::FlyTo(const Vec3& place) {
+    SetPosDst(place);
+    mAside = {};
+}
+
+void AttributeBullet::FlyTo(const AttributeEntity& target) {
+    SetPosDst(Presentation::GetPoint(&target, eHangingPoint::Hit));
+    const Vec3 way = PosDst() - target.PosCurrent();
+    mAside = {way.x, 0, way.z};
 }
 
 void AttributeBullet::SetSpeedFactor(float factor, int /*now*/) {

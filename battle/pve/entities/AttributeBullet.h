@@ -30,6 +30,11 @@ public:
     eBulletMoveWay moveWay = eBulletMoveWay::Curve;
     Vec3 PosNext;              // one step ahead: the view faces it
     std::optional<Vec3> Point; // a curve begins here instead
+    void FlyTo(const Vec3& place);
+    void FlyTo(const AttributeEntity& target); // to its `hit` point, which may hang beside it
+
+    // Where it is on the ground: at its target when it has reached that one's `hit` point
+    Vec3 Place() const { return PosCurrent() - mAside; }
 
     // Its hit
     float DamageRatio = 1;
@@ -75,6 +80,7 @@ public:
 private:
     mutable const Config::ConfigItemCfgBullet* mRow = nullptr; // every hit asks for it
     bool mIsCheckTargetDeadWhenAdd = false;
+    Vec3 mAside; // from its target to where it flies, on the ground
 };
 
 } // namespace Orvan

@@ -58,7 +58,7 @@ AttributeEntity* AttributeBounceBullet::GetNextTarget() {
     if (static_cast<int>(AttackedEntities.size()) >= MaxBounceCount) return nullptr;
     BattleDatas& datas = BattleProxy::Instance().Datas;
     TargetResult targets = NewTargetMgr::GetTargets(*this, datas, targetId, -1, RangeWidth, RangeHeight,
-                                                    RangeType, PosCurrent(), false);
+                                                    RangeType, Place(), false);
     if (const AttributeEntity* last = datas.GetChaseTarget(*this)) targets.Remove(*last); // just hit
     if (targets.IsEmpty()) return nullptr;
     AttributeEntity* next = targets.GetIndex(0);

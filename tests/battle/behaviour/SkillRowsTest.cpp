@@ -266,18 +266,22 @@ TEST_F(SkillRowsTest, AnAreaThrowsAwayFromItsMiddle) {
     UseRows<Config::ConfigCfgKnock>(R"({1:{"type":3,"totalTime":0.2,"distance":2,"weight":9}})");
     UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":1,"damageType":1,"target":1,"attackRange":20,
         "buttleId":1,"limitOfReleaseTimes":1}})");
-    UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,"explodeTarget":2,
-        "aoeRangeType":1,"aoeRangeWidth":3,"knock":1,"knockProbability":100}})");
-    for (const float aside : {0.0f, -1.2f}) {
-        SCOPED_TRACE(aside);
-        StartAnew();
-        mChest = {0, 1, aside};
-        const AttributeEnemy& target = PutMonster({5, 0, 0});
-        const AttributeEnemy& other = PutMonster({5, 0, 1.5f});
-        BattleSkills::AddNormalSkill(PutTower(), 1, 1, -1, -1);
-        Tick(30);
-        EXPECT_NEAR(Vec3::Distance(target.PosCurrent(), {7, 0, 0}), 0, 0.1f);
-        EXPECT_NEAR(Vec3::Distance(other.PosCurrent(), {5, 0, 3.5f}), 0, 0.1f);
+    for (const int aim : {0, 1, 2}) {
+        UseRows<Config::ConfigCfgBullet>(fmt::format(R"({{1:{{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,
+            "targetType":{},"explodeTarget":2,"aoeRangeType":1,"aoeRangeWidth":3,"knock":1,
+            "knockProbability":100}}}})",
+                                                     aim));
+        for (const float aside : {0.0f, -1.2f, 1.2f}) {
+            SCOPED_TRACE(fmt::format("target type {}, the chest is {} aside", aim, aside));
+            StartAnew();
+            mChest = {0, 1, aside};
+            const AttributeEnemy& target = PutMonster({5, 0, 0});
+            const AttributeEnemy& other = PutMonster({5, 0, 1.5f});
+            BattleSkills::AddNormalSkill(PutTower(), 1, 1, -1, -1);
+            Tick(30);
+            EXPECT_NEAR(Vec3::Distance(target.PosCurrent(), {7, 0, 0}), 0, 0.1f);
+            EXPECT_NEAR(Vec3::Distance(other.PosCurrent(), {5, 0, 3.5f}), 0, 0.1f);
+        }
     }
 }
 
