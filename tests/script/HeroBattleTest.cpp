@@ -84,6 +84,8 @@ TEST_F(HeroBattleTest, SampleMatchEndsAlikeWhenWatched) {
                 call(...)
             end)
         end
+        require "Game/View"
+        require "Game/BattleView"
         require "Demo/HeroMatch"
         Routine.Start(function()
             first = HeroMatch.Play(7)
