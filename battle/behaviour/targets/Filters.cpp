@@ -33,6 +33,12 @@ std::array<Vec2, 4> LaidRectangle(const Vec3& from, const Vec3& to, float width,
             OnGround(from + aside + ahead)};
 }
 
+// A tower that has no target, or aims at itself, looks to the front.
+Vec3 LooksAt(const AttributeEntity& entity) {
+    const Vec3 &from = entity.PosCurrent(), &to = entity.PosDst();
+    return OnGround(from) == OnGround(to) ? from + Vec3::Back : to;
+}
+
 bool IsHidden(const AttributeEntity& entity) {
     if (!entity.Is(EntityKind::Enemy)) return false;
     const auto& enemy = static_cast<const AttributeEnemy&>(entity);
@@ -55,7 +61,7 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
     const AttributeEntity* source = query.owner.Source.get();
     const Vec3 start = source ? source->PosCurrent() : position;
     const auto* area = AsKind<AttributeAOEBullet>(&query.owner);
-    const Vec3& aim = source && area && area->IsAroundSource ? source->PosDst() : position;
+    const Vec3 aim = source && area && area->IsAroundSource ? LooksAt(*source) : position;
     const Vec3 forward = (aim - Vec3{start.x, aim.y, start.z}).Normalized();
     std::array<Vec2, 4> corners;
     if (range.RangeType == eRangeType::RectByTarget) {

@@ -285,6 +285,29 @@ TEST_F(SkillRowsTest, AnAreaThrowsAwayFromItsMiddle) {
     }
 }
 
+// The player casts them at the tower itself, so it has no target to look at.
+TEST_F(SkillRowsTest, FansAndLinesAtTheTowerItselfGoToItsFront) {
+    for (const int shape : {3, 4, 5}) {
+        SCOPED_TRACE(shape);
+        StartAnew();
+        UseRows<Config::ConfigCfgBullet>(fmt::format(R"({{1:{{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,
+            "targetType":4,"explodeTarget":2,"aoeRangeType":{},"aoeRangeWidth":9,"aoeRangeHeight":9}}}})",
+                                                     shape));
+        UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":9,"castType":4,"damageType":1,"target":1,
+            "attackRange":20,"buttleId":1,"waitTime":60,"implementTime":1}})");
+        AttributeTower& tower = PutTower();
+        AttributeEnemy& before = PutMonster({0, 0, -5});
+        AttributeEnemy& behind = PutMonster({0, 0, 5});
+        Tick();
+        BattleSkills::AddActiveSkillByTower(tower, 1, 0, 0, 0, 1, 1);
+        tower.CurActiveSkill()->SetAttackTarget(tower);
+        SkillCasts::CastActiveSkillWithFacePos(tower, tower.PosCurrent());
+        Tick(60);
+        EXPECT_LT(before.Hp(), before.MaxHp());
+        EXPECT_EQ(behind.Hp(), behind.MaxHp());
+    }
+}
+
 // Nothing but the row decides whom it hits: no speed, and no height of the tower.
 TEST_F(SkillRowsTest, AreasLieWhereTheirShapeSays) {
     const struct {
