@@ -149,6 +149,10 @@ TEST_F(UtilLuaTest, MovesSceneObjects) {
         assert(U.GetPos(b) == Vec3.New(3, 2, 3) and U.GetLocalPosX(b) == 1)
         U.SetScale(b, 4, 4, 4)
         assert(U.GetLocalScale(b) == Vec3.New(2, 2, 2) and b.transform.parent == a.transform)
+        U.SetLocalScale(a, 0, 0, 0) -- it is just opening
+        U.SetScale(b, 3, 3, 3)
+        U.SetLocalScale(a, 2, 2, 2)
+        assert(U.GetPos(b) == Vec3.New(3, 2, 3) and U.GetLocalScale(b) == Vec3.New(3, 3, 3))
         assert(U.GetGOFullPath(b) == "A/B" and U.FindChildByName(a, "B") == b)
         U.SetParent(b, nil)
         assert(U.GetGOFullPath(b) == "B" and U.GetPos(b) == Vec3.New(3, 2, 3))

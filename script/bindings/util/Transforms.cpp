@@ -1,6 +1,7 @@
 #include "core/SceneRoot.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/device/Screen.h"
+#include "engine/scene/Tween.h"
 #include "script/bindings/util/Arguments.h"
 #include "ui/ViewMgr.h"
 
@@ -36,9 +37,11 @@ void Rotate(SceneObject& go, float x, float y, float z) {
 void SetScale(SceneObject& go, float x, float y, float z) {
     Place& place = go.GetTransform();
     Place* const parent = place.Parent();
+    const Vec3 position = place.LocalPosition();
     place.SetParent(nullptr);
     place.SetLocalScale({x, y, z});
     place.SetParent(parent);
+    Tween::Carry(place, [&] { place.SetLocalPosition(position); }); // a parent of size 0 has lost it
 }
 
 void SetSize(SceneObject& go, float x, float y) {
