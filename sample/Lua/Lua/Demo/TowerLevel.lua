@@ -69,11 +69,11 @@ local function placeTowers(game, level)
         towers[index] = tower
         if data.scene then
             arrivals[#arrivals + 1] = {tower = tower, scene = data.scene, says = data.says}
-            if #arrivals == 1 then game.start(function() introduce(game, arrivals) end) end
         else
             battle:AddEntity(tower)
         end
     end
+    game.start(function() introduce(game, arrivals) end)
     return towers
 end
 
