@@ -355,7 +355,8 @@ TEST_F(SampleTest, ALevelIsLeftWhateverGoesWrongInIt) {
         end
         local play, two = TowerLevel.Play, {arriving("archer", -11, "one"), arriving("mage", -9, "two")}
         local changes = {
-            {field = {}},                           -- fails before there is a view
+            {paths = {}},                           -- fails while the ground is still loaded
+            {field = {}},                           -- before there is a view
             {monsters = {}},                        -- before the battle begins
             {towers = {arriving("witch", -9, {})}}, -- in a cut-scene, which waits for its dialogue
             {towers = two},
@@ -373,10 +374,11 @@ TEST_F(SampleTest, ALevelIsLeftWhateverGoesWrongInIt) {
         if (hasView) Touch("Level", "btn_leave");
         EXPECT_EQ(ReadList("Choose a battle"), menu);
     };
-    for (std::size_t failures = 1; failures <= 3; ++failures) {
+    for (std::size_t failures = 1; failures <= 4; ++failures) {
         Touch("Menu", "btn_next");
         game->Await([&] { return game->All("ScriptException").size() == failures; });
-        leave(failures > 1);
+        leave(failures > 2);
+        EXPECT_FALSE(SceneObject::Find("ground"));
     }
 
     // Towers come in scenes, one after the other, also when the player has left in the middle of one.
@@ -402,7 +404,7 @@ TEST_F(SampleTest, ALevelIsLeftWhateverGoesWrongInIt) {
     EXPECT_NEAR(UiSpace::ToScreen(numbers[0]->GetTransform().Position(), Camera::Main()).x,
                 Camera::Main()->WorldToScreen(monster).x, 25);
     leave();
-    EXPECT_EQ(game->All("ScriptException").size(), 3u);
+    EXPECT_EQ(game->All("ScriptException").size(), 4u);
 }
 
 // Two fingers that touch, drag and hold whatever they find on the screen. When they leave the game, a new one

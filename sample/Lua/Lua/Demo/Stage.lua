@@ -9,8 +9,11 @@ local kFixedView = 3 -- fingers don't move the camera
 -- further away, so that nothing is cut off.
 function Stage.Show(model, place, degrees, ratio)
     ratio = ratio or 1.775
-    local ground
-    UtilLua.LoadGo(model, function(object) ground = object end)
+    local ground, isOver
+    UtilLua.LoadGo(model, function(object)
+        ground = object
+        if isOver then UtilLua.UnLoadGo(ground) end -- the player has left while it was loaded
+    end)
     local middle = Vec3.New(place.x, 0, place.z + place.y / math.tan(math.rad(degrees)))
     local watch = Routine.Start(function()
         local shown
@@ -27,6 +30,7 @@ function Stage.Show(model, place, degrees, ratio)
         end
     end)
     return function()
+        isOver = true
         Routine.Stop(watch)
         if ground then UtilLua.UnLoadGo(ground) end
     end
