@@ -444,8 +444,8 @@ private:
 TEST_P(LongPlayTest, HalfAnHourOfRandomTouchesDoesNoHarm) {
     constexpr int kMinute = 32 * 60; // frames
     const Content content(mFolder, true);
-    content.Write("Lua/Lua/Demo/Tour.lua", // with few matches, so that the level comes often
-                  Replace(content.Read("Lua/Lua/Demo/Tour.lua"), "for seed = 1, 20", "for seed = 1, 4"));
+    content.Write("Lua/Lua/Demo/Tour.lua", // with few matches, so that the levels come often
+                  Replace(content.Read("Lua/Lua/Demo/Tour.lua"), "for seed = 1, 20", "for seed = 1, 2"));
     content.Pack(content.Package() + "/Compress");
     const auto used = [] { // known to the sanitizer only
         return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0;
@@ -461,7 +461,7 @@ TEST_P(LongPlayTest, HalfAnHourOfRandomTouchesDoesNoHarm) {
             if (frame == 15 * kMinute) memory = used();
         }
         ExpectNoErrors();
-        levels += game->All("Hold the gate: ").size();
+        levels += game->All(", wall ").size();
         matches += game->All("team won after").size();
     }
     EXPECT_GT(levels, 0u); // how many depends on when scripts are loaded
