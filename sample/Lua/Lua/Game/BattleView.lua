@@ -28,7 +28,7 @@ end
 
 -- Runs `play(game)` in a routine of its own until it ends or the player leaves, whatever it waits for by then, and
 -- gives `game.outcome`. After an error the player can still leave. What has begun by `game.start` and `game.listen`
--- ends with the battle; `game.atEnd` takes what else is to be done then, the last first.
+-- ends with the battle; `game.atEnd` takes what else is to be done then, the last first. To be called in a routine.
 function BattleView.Run(play)
     local game, ends, isOver = {}, {}, false
     function game.leave() isOver = true end
