@@ -10,9 +10,9 @@ void BuffDrawLine::OnChange(AttributeBase& entity) {
     _com = mIsGiving && SourceAttr ? IBattle::Get().DrawLine(entity, *SourceAttr, EffectConfigID()) : nullptr;
 }
 
-// A hero's view starts a clip only when the hero's state changes.
+// A hero's view starts a clip only when the hero's state changes. Another buff's clip goes on.
 static void GoOnAsBefore(AttributeBase& entity) {
-    if (IBattle::Heroes() && !entity.IsDead())
+    if (IBattle::Heroes() && !entity.IsDead() && !entity.HasBuffAnim())
         IBattle::Get().PlayAnimation(entity, entity.GetAnimNameWithState());
 }
 
@@ -26,8 +26,8 @@ void BuffPlayAnim::OnEnter(AttributeBase& entity, IBattleData& datas) {
 void BuffPlayAnim::OnExit(AttributeBase& entity, IBattleData& datas) {
     entity.SetAnimNameWithState(recordState, recordStateStr);
     if (IBattle::Towers()) entity.SetBoolData(eAttribute::IsClearAnimation, true);
-    GoOnAsBefore(entity);
     BuffBase::OnExit(entity, datas);
+    GoOnAsBefore(entity);
 }
 
 void BuffPlayAnimNow::OnEnter(AttributeBase& entity, IBattleData& datas) {
@@ -37,8 +37,8 @@ void BuffPlayAnimNow::OnEnter(AttributeBase& entity, IBattleData& datas) {
 
 void BuffPlayAnimNow::OnExit(AttributeBase& entity, IBattleData& datas) {
     if (!recordStateStr.empty()) IBattle::Get().PlayAnimation(entity, recordStateStr);
-    GoOnAsBefore(entity);
     BuffBase::OnExit(entity, datas);
+    GoOnAsBefore(entity);
 }
 
 void BuffStopAnimation::OnChange(AttributeBase& entity) {

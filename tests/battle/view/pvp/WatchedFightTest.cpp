@@ -336,7 +336,8 @@ TEST_F(WatchedFightTest, WalkerGoesOnWalkingAfterABuffsClip) {
     Fight::SetUp(7);
     Config::ConfigMgr::GetBuffConfig().LoadObjectByText(R"(
         {11:{"type":116,"value":1,"mathType":2,"animName":"die","duration":0.5},
-         12:{"type":232,"animName":"die","duration":0.5}})");
+         12:{"type":232,"animName":"die","duration":0.5},
+         13:{"type":116,"value":1,"mathType":2,"animName":"hurt","duration":0.2}})");
     pvp.Start(false);
     RunTo(41);
     auto& hero = Cast<PVPEntityRole>(*pvp.DatasInstance.AttackGenerals.begin()->second);
@@ -351,6 +352,10 @@ TEST_F(WatchedFightTest, WalkerGoesOnWalkingAfterABuffsClip) {
         RunTo(pvp.Now() + 12);
         EXPECT_EQ(animator->Clip(), "run") << buff;
     }
+    for (const int buff : {13, 11}) // the first ends while the second lasts
+        BuffMgr::AddBuff(buff, hero, hero, nullptr, pvp.DatasInstance);
+    RunTo(pvp.Now() + 10);
+    EXPECT_EQ(animator->Clip(), "die");
 }
 
 TEST_F(WatchedFightTest, HeroLooksWhereItGoes) {
