@@ -213,11 +213,12 @@ bool HasRoom(const PVPEntity& hero, const Vec3& place) {
     return true;
 }
 
-// The farthest place with room. One who stands beside its puller already stays there.
+// The farthest place with room; elves pull from beside the board, too. One who stands beside its puller
+// already stays there.
 Vec3 EndOfPull(const PVPEntity& hero, const Vec3& direction, float length) {
     for (; length > 0; length -= kPushStep) {
         const Vec3 end = hero.Position() + direction * length;
-        if (HasRoom(hero, end)) return end;
+        if (HeroFight().mMap.IsWorldPosInMap(end.x, end.z) && HasRoom(hero, end)) return end;
     }
     return hero.Position();
 }

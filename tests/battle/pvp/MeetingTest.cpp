@@ -146,6 +146,11 @@ TEST_F(MeetingTest, ThosePulledTogetherStandSideBySide) {
     EXPECT_NEAR(Vec3::Distance(first, puller), 3, 0.11f);
     EXPECT_NEAR(Vec3::Distance(Entity(ally).Position(), puller), 3, 0.11f);
     EXPECT_NEAR(Vec3::Distance(Entity(other).Position(), first), 3, 0.2f);
+
+    Entity(attacker).InitPos({-40, 0, 0}); // beside the board, as elves can stand
+    row.pushSpeed = 400;
+    IBattle::Heroes()->Push(Entity(attacker), Entity(defender), row);
+    EXPECT_NEAR(Entity(defender).KnockData().KnockEndPos.x, -25, 0.11f);
 }
 
 } // namespace
