@@ -292,7 +292,7 @@ TEST_F(SampleTest, FromTheMenuThroughTheBattlesAndBackByTouch) {
     for (const char* level : {"Hold the gate", "The warlock's road"}) {
         Touch("Menu", "btn_next");
         if (menu.front().starts_with(level)) Touch("Level", "btn_speed"); // it lasts
-        BattleProxy::Instance().SetIsAutoFight(true); // the player casts nothing
+        BattleProxy::Instance().SetIsAutoFight(true);                     // the player casts nothing
         const Rows towers = ReadList("Won after");
         ASSERT_EQ(towers.size(), 3u) << level;
         for (const std::string& tower : towers)

@@ -26,7 +26,8 @@ bool StateForward::Check(AttributeEntity& entity, BattleDatas&) const {
     for (int left = forward->AttackPaths->Count() + 1; left > 0; --left) {
         if (forward->NextAttackPathIndex >= forward->AttackPaths->Count()) {
             if (BattleController::Instance().Type != PVEBattleType::Loop) return false;
-            forward->NextAttackPathIndex = forward->AttackPaths->Count() > 2 ? 1 : 0; // to and fro between two
+            const bool isLine = forward->AttackPaths->Count() == 2; // there is no way around: to and fro
+            forward->NextAttackPathIndex = isLine ? 0 : 1;
         }
         if (!IsArrive(entity)) return true;
         if (forward->IsReverseForward() && forward->NextAttackPathIndex == 0) return true;

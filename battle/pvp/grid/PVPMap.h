@@ -33,7 +33,7 @@ public:
     }
 
     bool IsInside(int x, int y) const { return x >= 0 && x < mColumns && y >= 0 && y < mRows; }
-    bool IsWorldPosInMap(float x, float z) const; // false on the border
+    bool IsWorldPosInMap(float x, float z) const;                    // false on the border
     bool IsOpen(float x, float z, const UserContext& context) const; // of a place in the world
 
     unsigned Version() const { return mVersion; } // another one when any cell has changed hands

@@ -62,8 +62,8 @@ void EntityPlayer::OnFrame() {
     if (View) {
         UpdateScale();
         UpdateHeight();
-        const bool isShown = !Monster().IsHideModel();
-        if (mHpBar && isShown && !View->ActiveSelf()) mHpBar->SetVisible(true);
+        const bool isShown = !Monster().IsHideModel(), isHurt = ComAttribute->Hp() < ComAttribute->MaxHp();
+        if (mHpBar && isHurt && isShown && !View->ActiveSelf()) mHpBar->SetVisible(true);
         View->SetActive(isShown);
     }
     UpdateShadow();
