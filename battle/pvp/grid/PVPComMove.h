@@ -21,7 +21,8 @@ public:
     void Clear(); // gives up the hero's square
     void Clear(int cx, int cy);
     bool IsCanMoveTo(float x, float z) const; // also to the one for whom the hero goes
-    // Whether nobody stands there, or only the guest who looks for a place beside the hero that goes for it.
+    // Whether the place is nobody's, for a guest who comes to stand beside the hero. Where the guest stands
+    // already counts as free only if the hero goes for it.
     bool IsFree(float x, float z, int guestId) const;
 
     // Looks for a way from the hero's cell. False without one; the hero then has no path.
