@@ -226,13 +226,14 @@ void CastRangeMgr::InitCast(AttributeTower& tower, const PVESkill& skill, const 
         rangeComp = UIPoolableFactory::Get<Display>(data);
     }
     if (rangeComp && !rangeComp->IsCreated()) data->OnShown = [this] { OnDisplayLoaded(); };
+    SetRangeVisible(true);
     CheckShowDragArea(skill, screen);
     ShowTowerMarks(skill);
     PVESkillDescView::Instance().Show();
     PVESkillDescView::Instance().SetSkillDesc(tower, skill);
 }
 
-// The finger may rest meanwhile.
+// The finger may rest meanwhile. Where the tutorial has hidden the display, it stays so.
 void CastRangeMgr::OnDisplayLoaded() {
     const auto skill = mIsCanDrag && rangeComp && mTower ? mTower->CurActiveSkill() : nullptr;
     if (!skill) return;
@@ -253,7 +254,10 @@ bool CastRangeMgr::OnDrag(const TouchGesture& gesture) {
     if (!IsDragging()) return false;
     const bool isNew = gesture.fingerIndex == mFinger && gesture.position != mShownFor;
     const auto skill = isNew && mTower && !mTower->IsDeleteFun() ? mTower->CurActiveSkill() : nullptr;
-    if (skill) CheckShowDragArea(*skill, gesture.position);
+    if (skill) {
+        SetRangeVisible(true);
+        CheckShowDragArea(*skill, gesture.position);
+    }
     StopMonsters();
     return true;
 }
@@ -262,10 +266,7 @@ void CastRangeMgr::CheckShowDragArea(const PVESkill& skill, const Vec2& screen) 
     mShownFor = screen;
     const Vec3 ground = UtilBattle::GetPos(screen);
     Display* display = rangeComp.get();
-    if (display) {
-        display->SetShowState(true);
-        SetRangeComState(skill, ground, *display, *mTower);
-    }
+    if (display) SetRangeComState(skill, ground, *display, *mTower);
     UtilBattle::AddMask(skill, screen.ToVec3(), *mTower, display);
     const bool isCancel = IsOnCancelRect(screen);
     if (CancelSelectObj) CancelSelectObj->SetActive(isCancel);

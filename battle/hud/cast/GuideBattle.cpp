@@ -47,33 +47,45 @@ std::optional<Vec3> GuideBattle::GetPosition(int entityId) {
 
 void GuideBattle::ShowRanges(const SceneObject& object, Vec2 finger, std::optional<Vec2> appointed,
                              int entityId) {
-    constexpr float kTowerRadius = 5.5f;
     AttributeTower* tower = TowerOf(object);
     const auto skill = tower ? tower->CurActiveSkill() : nullptr;
     if (!skill) return;
-    const Vec3 place = tower->PosCurrent();
-    const float range = skill->CastPreviewRange();
-    const auto show = [&](Display& display, float pulse, float alpha, const char* pool, const Vec3& point) {
-        const auto data =
-            std::make_shared<ActiveSkillRangeData>(ActiveSkillRangeData{range, place, tower, pulse, alpha});
+    const auto place = [=, this, owner = Ref(tower)] {
+        if (owner) PlaceRanges(*owner, finger, appointed, entityId);
+    };
+    const auto show = [&](Display& display, float pulse, float alpha, const char* pool) {
+        const auto data = std::make_shared<ActiveSkillRangeData>(
+            ActiveSkillRangeData{skill->CastPreviewRange(), tower->PosCurrent(), tower, pulse, alpha});
         if (display) {
             display->Set(data);
         } else {
             display = UIPoolableFactory::Get<ActiveSkillRangeDisplayComp>(data, pool);
         }
         display->SetShowState(true);
-        CastRangeMgr::SetRangeComState(*skill, point, *display.get(), *tower);
+        if (!display->IsCreated()) data->OnShown = place; // the finger may rest until then
     };
-    const Vec3 touched = UtilBattle::GetPos(finger);
-    show(_comTarget, 0.1f, 0, "GuideRangeTarget", appointed ? UtilBattle::GetPos(*appointed) : touched);
-    show(_comCur, 0, 0.3f, "GuideRangeFinger", touched);
+    show(_comTarget, 0.1f, 0, "GuideRangeTarget");
+    show(_comCur, 0, 0.3f, "GuideRangeFinger");
+    place();
+}
+
+void GuideBattle::PlaceRanges(const AttributeTower& tower, Vec2 finger, std::optional<Vec2> appointed,
+                              int entityId) {
+    constexpr float kTowerRadius = 5.5f;
+    const auto skill = tower.CurActiveSkill();
+    if (!skill || !_comTarget || !_comCur) return;
+    const Vec3 place = tower.PosCurrent(), touched = UtilBattle::GetPos(finger);
+    const Vec3 wanted = appointed ? UtilBattle::GetPos(*appointed) : touched;
+    CastRangeMgr::SetRangeComState(*skill, wanted, *_comTarget.get(), tower);
+    CastRangeMgr::SetRangeComState(*skill, touched, *_comCur.get(), tower);
     _comTarget->SetShowAOERange(false);
     _comTarget->SetShowSelfRange(false);
     if (skill->CastType != eCastType::CurSelectedTarget) return;
     const std::optional<Vec3> target = GetPosition(entityId);
     if (!target) return Logger::Log("target is null");
     const float area = UtilBattle::GetAOERange(*skill);
-    _comCur->SetTargetLink(place, kTowerRadius, UtilBattle::ClampPos(touched, place, range), area);
+    const Vec3 reached = UtilBattle::ClampPos(touched, place, skill->CastPreviewRange());
+    _comCur->SetTargetLink(place, kTowerRadius, reached, area);
     _comTarget->SetTargetLink(place, kTowerRadius, *target, area);
 }
 

@@ -30,6 +30,8 @@ public:
 private:
     using Display = UIItemRef<ActiveSkillRangeDisplayComp>;
 
+    void PlaceRanges(const AttributeTower& tower, Vec2 finger, std::optional<Vec2> appointed, int entityId);
+
     Display _comTarget, _comCur; // where the skill should go, and where the finger is
 };
 

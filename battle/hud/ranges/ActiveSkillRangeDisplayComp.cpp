@@ -58,8 +58,10 @@ void ActiveSkillRangeDisplayComp::InitBody() {
                                                    {&Ally_FullScreenObj, "Ally_AOEFullScreen"},
                                                    {&FanSplitObj, "FanSplit"},
                                                    {&TargetMarks, "TargetMarks"}};
-    for (const auto& [part, name] : parts)
+    for (const auto& [part, name] : parts) {
         *part = find(_goMain, name);
+        Show(*part, false);
+    }
     ScrapeRangeObj = find(ScrapeRangeParent, "scrapeRange");
     scrapeArrow = find(ScrapeRangeParent, "scrapeArrow");
     AOECircle = find(AOEAreaObj, "AOECircle");
@@ -67,10 +69,8 @@ void ActiveSkillRangeDisplayComp::InitBody() {
     AllyAOERange = find(AllyAOEObj, "AllyAOECircle");
     Single = FindLink("range_singleTarget");
     AllySingle = FindLink("Ally_range_singleTarget");
-    SetShowScrapeRange(false);
     SetShowSingleTarget(false);
-    SetShowSelfRange(false);
-    if (_data) SetAlpha();
+    SetShowAllySingleTarget(false);
 }
 
 ActiveSkillRangeDisplayComp::TargetLink ActiveSkillRangeDisplayComp::FindLink(const char* name) const {
@@ -100,6 +100,7 @@ void ActiveSkillRangeDisplayComp::SetAlpha() {
 
 void ActiveSkillRangeDisplayComp::OnRefresh() {
     constexpr float kHeight = 0.1f;
+    if (!std::exchange(mHasAlpha, true)) SetAlpha(); // its body may have come while it was parked
     RefreshActiveState();
     if (rangeObj) {
         Scale(rangeObj, {2 * _data->Radius, 1, 2 * _data->Radius});

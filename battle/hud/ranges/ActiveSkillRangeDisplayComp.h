@@ -78,6 +78,7 @@ private:
     void RefreshActiveState();
 
     bool mShow = true;
+    bool mHasAlpha = false; // that of its first record, for good
     Part rangeObj, AllyRangeObj;
     TargetLink Single, AllySingle;
     Part ScrapeRangeParent, ScrapeRangeObj, scrapeArrow, ScrapeHorizontal;

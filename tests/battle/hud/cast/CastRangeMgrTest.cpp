@@ -45,7 +45,8 @@ protected:
             loader.AddTemplate(path, R"({"name": "model", "children": [{"name": "turn",
                 "components": [{"type": "Orvan.Animator", "clips": ["run"], "lengths": [1]}]}]})");
         loader.AddTemplate("Battle/Pendant/ActiveSkillRange.prefab",
-                           R"({"name": "range", "children": [{"name": "Range"}, {"name": "AOEArea"}]})");
+                           R"({"name": "range", "children": [{"name": "Range"}, {"name": "AOEArea"},
+                                                            {"name": "FanSplit"}]})");
         loader
             .AddTemplate("Battle/Pendant/skill_area.prefab", R"({"name": "area", "children": [
                 {"name": "RectPlane", "components": [{"type": "Orvan.MeshRenderer"}]}]})")
@@ -152,6 +153,25 @@ TEST_F(CastRangeMgrTest, ARangeThatComesLateShowsWhereTheFingerRests) {
     while (loader.Waiting() > 0)
         loader.Arrive();
     EXPECT_NEAR(Vec3::Distance(SceneObject::Find("AOEArea")->GetTransform().Position(), {1, 0, 2}), 0, 0.01);
+    Lift();
+    ExpectNothingLeft();
+}
+
+// Away from the appointed point, the tutorial shows the range in place of the player's own.
+TEST_F(CastRangeMgrTest, RangesThatComeLateShowOnlyTheShapesOfTheSkill) {
+    StartGuide();
+    loader.isSlow = true;
+    Drag(Pixel(2, 0) + Vec2{0, 201});
+    while (loader.Waiting() > 0)
+        loader.Arrive();
+    std::map<std::string, int> shown;
+    for (const Transform* part :
+         SceneRoot::Instance().GetRoot(RootTag::Entity)->GetComponentsInChildren<Transform>())
+        ++shown[part->GetSceneObject().name];
+    EXPECT_EQ(shown["range"], 2) << "where it should go, and where the finger is";
+    EXPECT_EQ(shown["Range"], 1);
+    EXPECT_EQ(shown["AOEArea"], 1);
+    EXPECT_EQ(shown["FanSplit"], 0);
     Lift();
     ExpectNothingLeft();
 }
