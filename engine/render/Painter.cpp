@@ -68,6 +68,8 @@ void KeepInside(SDL_Vertex* triangle, float SDL_FPoint::*axis, float pixels) {
 Look::Look(const Material* material) {
     if (!material) return;
     if (material->Has("_Color")) tint = material->Get<Color>("_Color");
+    // The game writes half of it for all; nothing else of that colour is drawn.
+    if (material->Has("_TintColor")) tint.a *= std::min(2 * material->Get<Color>("_TintColor").a, 1.0f);
     if (material->Has("_Alpha")) tint.a *= material->Get<float>("_Alpha");
     if (material->Has("_ColorBlend")) blend = material->Get<Color>("_ColorBlend");
     if (material->ShaderName() == "UI/DefaultGray") image = ImageKind::Gray;

@@ -388,6 +388,11 @@ TEST_F(Drawing, SpritesFollowTheClipsOfTheirModel) {
     body->GetMaterial()->Set("_ColorBlend", Color{1, 1, 1, 0.6f});
     expect(0, {{110, 100, "ff9999"}});
     body->GetMaterial()->Set("_ColorBlend", Color::Clear);
+    for (const auto& [alpha, seen] : {std::pair(0.5f, "ff0000"), {0.1f, "330000"}}) {
+        body->GetMaterial()->Set("_TintColor", Color{0, 1, 0, alpha});
+        expect(0, {{110, 100, seen}});
+    }
+    body->GetMaterial()->Set("_TintColor", Color::White);
     animator->Play("die");
     expect(5, {{100, 115, "0000ff"}, {115, 100, "000000"}});
 }
