@@ -173,10 +173,11 @@ void EntityAffect::Remove() {
 void EntityAffect::UpdateFade() {
     constexpr int kFrames = 13;
     auto* area = AsKind<AttributeAffect>(ComAttribute);
-    if (!area) return;
+    if (!area || mMaterials.empty()) return; // its model may come later
     if (area->fadeInFrame > 0) {
         SetAlpha(1 - static_cast<float>(--area->fadeInFrame) / kFrames);
-    } else if (area->fadeOutFrame > 0 && area->FramesToDisappear() <= kFrames) {
+    } else if (area->fadeOutFrame > 0 && area->LastDisappearFrame() != -1 &&
+               area->FramesToDisappear() <= kFrames) {
         SetAlpha(static_cast<float>(--area->fadeOutFrame) / kFrames);
     }
 }

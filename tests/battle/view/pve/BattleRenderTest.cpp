@@ -417,13 +417,19 @@ TEST_F(BattleRenderTest, AnAreaAppearsStepByStep) {
     auto* area = BattleFactory::Create<AttributeAffect>();
     area->InitAttri(1);
     area->fadeInFrame = 13;
+    mLoader.isSlow = true;
     Put<AttributeAffect>(*area, "area");
+    Battle().UpdateRender(*area);
+    while (mLoader.Waiting() > 0)
+        mLoader.Arrive();
     const Material& material = *Views().GetEntityBy(*area)->View->GetComponent<Renderer>()->GetMaterial();
     for (int step = 1; step <= 13; ++step) {
         EXPECT_FLOAT_EQ(material.Get<Color>("_TintColor").a, static_cast<float>(step) / 13 / 2);
         Battle().UpdateRender(*area);
     }
     area->fadeOutFrame = 1;
+    Battle().UpdateRender(*area);
+    EXPECT_EQ(material.Get<Color>("_TintColor").a, 0.5f) << "it stays for ever";
     area->SetDisappearTime(0, 0);
     Battle().UpdateRender(*area);
     EXPECT_EQ(material.Get<Color>("_TintColor").a, 0);
