@@ -38,7 +38,7 @@ void LevelSetup::AddEndPoint(int path, const Vec3& point, int life) {
     AttributeEndPoint* endPoint = BattleProxy::Instance().Datas.EndPointsMgr[path];
     if (!endPoint) return;
     endPoint->InitHp(life);
-    endPoint->SetPosCurrent(point);
+    endPoint->SetPosition(point);
     BattleController::Instance().AddEntity(*endPoint);
 }
 

@@ -113,6 +113,7 @@ void SkillAttack::SetOrientation(AttributeEntity& owner) {
 }
 
 bool SkillAttack::Cast(AttributeEntity& attr, BattleDatas& datas) {
+    if (attr.Is(EntityKind::EndPoint)) SetOrientation(attr); // walls answer without turning first
     // A tower that changes can't shoot, so one that shoots several times changes with the last. A quick one
     // has no time for all.
     const int shots = std::min(ConfigAtkCount, CalcExeuteFrame());

@@ -601,5 +601,36 @@ TEST_F(SkillRowsTest, AWallCastsThem) {
     }
 }
 
+// To its target, else to its front; not to the middle of the field.
+TEST_F(SkillRowsTest, AWallCastsFansAndLinesAroundItself) {
+    for (const bool isAimed : {true, false}) {
+        for (const int shape : {3, 4, 5}) {
+            for (const int trigger : {4, 1002}) {
+                SCOPED_TRACE(fmt::format("aimed {}, shape {}, trigger {}", isAimed, shape, trigger));
+                StartAnew();
+                UseRows<Config::ConfigCfgBullet>(fmt::format(
+                    R"({{1:{{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,"targetType":4,"explodeTarget":2,
+                        "aoeRangeType":{},"aoeRangeWidth":4,"aoeRangeHeight":4}}}})",
+                    shape));
+                UseRows<Config::ConfigCfgSkill>(
+                    fmt::format(R"({{1:{{"type":{},"skillTriggerType":{},"damageType":1,"target":1,
+                        "attackRange":20,"buttleId":1,"count":1,"implementTime":1}}}})",
+                                isAimed ? 2 : 26, trigger));
+                PutTower();
+                AttributeEnemy& target = PutMonster(isAimed ? Vec3{6, 0, 5} : Vec3{4, 0, 1});
+                AttributeEnemy& atMiddle = PutMonster({1.5f, 0, 1.5f});
+                BattleSkills::AddEndPointsSkillByTriggerSkill(1);
+                Tick();
+                AttributeEndPoint& wall = *State().Datas.EndPointsMgr[1];
+                if (trigger == 4) wall.Skills->SetTriggerCastSkill(wall, eSkillTriggerType::DeadlyHit);
+                if (trigger == 1002) wall.OnDamaged();
+                Tick(60);
+                EXPECT_LT(target.Hp(), target.MaxHp());
+                EXPECT_EQ(atMiddle.Hp(), atMiddle.MaxHp());
+            }
+        }
+    }
+}
+
 } // namespace
 } // namespace Orvan
