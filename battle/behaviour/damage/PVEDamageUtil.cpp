@@ -34,6 +34,14 @@ void ShowText(const Vec3& point, int value, eDamageTextType type) {
     IBattleViews::Get().ShowDamage(point, value, static_cast<int>(type));
 }
 
+void TellScripts(const AttributeEntity& def, int lost) {
+    static const auto mDamageInfo = std::make_shared<DamageInfo>();
+    mDamageInfo->damage = lost;
+    mDamageInfo->configId = def.ConfigId();
+    mDamageInfo->Id = def.ID();
+    if (!def.IsDeleteFun()) Facade::DispatchLuaCtrl(ConstCtrl::MonsterDamage, mDamageInfo);
+}
+
 } // namespace
 
 float PVEDamageUtil::GetPhyDamage(const AttributeEntity& atk, const AttributeEntity& def,
@@ -113,12 +121,7 @@ void PVEDamageUtil::Damage(AttributeEntity& def, BattleDatas& datas) {
         com->IsArtifact = attacker->Is(EntityKind::ArtifactSkill);
     }
     CreateDamageUI(*com, lost, point, com->IsCrit);
-
-    static const auto mDamageInfo = std::make_shared<DamageInfo>();
-    mDamageInfo->damage = lost;
-    mDamageInfo->configId = def.ConfigId();
-    mDamageInfo->Id = def.ID();
-    if (!def.IsDeleteFun()) Facade::DispatchLuaCtrl(ConstCtrl::MonsterDamage, mDamageInfo);
+    TellScripts(def, lost);
     com->IsCrit = com->IsTrueDamage = false;
     com->damage = com->AtkId = 0;
 }
@@ -126,9 +129,11 @@ void PVEDamageUtil::Damage(AttributeEntity& def, BattleDatas& datas) {
 void PVEDamageUtil::Heal(AttributeEntity& def, int amount) {
     const std::optional<Vec3> point = PlaceOfText(def);
     const int healed = TruncToInt(static_cast<double>(def.AddHp(amount, nullptr, false)));
-    if (healed == 0 || !point) return;
-    ShowText(*point, std::abs(healed),
-             healed > 0 ? eDamageTextType::PVPAddHpText : eDamageTextType::BuffDamage);
+    if (healed != 0 && point) {
+        ShowText(*point, std::abs(healed),
+                 healed > 0 ? eDamageTextType::PVPAddHpText : eDamageTextType::BuffDamage);
+    }
+    TellScripts(def, -healed);
 }
 
 void PVEDamageUtil::CreateDamageUI(ComDamage& com, int damage, const std::optional<Vec3>& point,

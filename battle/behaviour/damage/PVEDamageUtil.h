@@ -21,13 +21,13 @@ namespace Config {
 class ConfigItemCfgSkill;
 }
 
-// What the scripts hear of a hit. There is one record, which each hit overwrites.
+// What the scripts hear of a hit, or of a heal by a buff. There is one record, which the next overwrites.
 class DamageInfo : public Shared {
     ORVAN_TYPE(DamageInfo, Shared)
 
 public:
     int configId = 0; // of the entity that was hit
-    int damage = 0;   // the hit points it lost
+    int damage = 0;   // the hit points it lost; below 0: it was healed
     int Id = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "Level.h"
 
+#include "battle/behaviour/damage/PVEDamageUtil.h"
 #include "battle/behaviour/skills/SkillMgr.h"
 #include "battle/behaviour/states/PathStates.h"
 #include "battle/pve/EffectCreation.h"
@@ -53,6 +54,10 @@ protected:
         Battle().AddEntity(*mTower);
     }
 
+    void OnNotify(int key) override {
+        if (key == ConstCtrl::MonsterDamage) mLost.push_back(mNotice.AsShared<DamageInfo>()->damage);
+    }
+
     static int Flying() { return State().Datas.Effects.Count() - 1; } // the wall stands there, too
 
     static std::shared_ptr<PVESkill> Skill(int id) { return SkillMgr::Instance().GetSkill(id); }
@@ -66,6 +71,7 @@ protected:
     }
 
     AttributeTower* mTower = nullptr;
+    std::vector<int> mLost; // hit points that the scripts hear of
 };
 
 TEST_F(FieldObjectsTest, ABouncingBulletLosesForceOnItsWay) {
@@ -257,6 +263,7 @@ TEST_F(FieldObjectsTest, BuffsHealMonstersAndSpareProtectedWalls) {
         BuffMgr::AddBuff(buff, monster, monster, skill.get(), State().Datas);
     BuffMgr::AddBuff(3, monster, monster, nullptr, State().Datas); // as friends get theirs
     EXPECT_EQ(monster.Hp(), 700);
+    EXPECT_THAT(mLost, ElementsAre(-100)) << "of the last kind"; // the others add hit points silently
     EXPECT_EQ(monster.MagicShield(), 1);
 
     AttributeEndPoint& wall = *State().Datas.comWallHP.GetEndPoint(1);

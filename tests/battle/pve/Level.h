@@ -42,8 +42,10 @@ inline testing::Environment* const gKernel = testing::AddGlobalTestEnvironment(n
 class Level : public testing::Test, protected HeadlessViews {
 protected:
     void SetUp() override {
-        mScripts.functions["Notify.CtrlCsToLua"] =
-            FakeFunction([this](const ValueList& arguments) { OnNotify(arguments[0].Get<std::int32_t>()); });
+        mScripts.functions["Notify.CtrlCsToLua"] = FakeFunction([this](const ValueList& arguments) {
+            mNotice = arguments.back();
+            OnNotify(arguments[0].Get<std::int32_t>());
+        });
         IBattleViews::Install(this);
     }
 
@@ -86,6 +88,8 @@ protected:
     }
 
     virtual void OnNotify(int /*key*/) {}
+
+    Value mNotice; // what came with the last key
 
 private:
     FakeScripts mScripts;
