@@ -81,6 +81,7 @@ void AttributeAffect::InitAttri(int affectId) {
     Category = eEntityCategory::Affect;
     AddKept(Forward);
     AddKept(_comBuff);
+    AddKept(Attack); // counts whom it hits at once
     AddKept(BeAttack);
     AddKept(Damage);
     AddKept(Target);

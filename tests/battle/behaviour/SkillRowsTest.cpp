@@ -1,5 +1,6 @@
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleSkills.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/Level.h"
 #include "battle/pve/SkillCasts.h"
 #include "battle/pve/entities/AttributeBullet.h"
@@ -597,6 +598,33 @@ TEST_F(SkillRowsTest, AWallCastsThem) {
             Tick(60);
             EXPECT_EQ(monster.MaxHp() - monster.Hp(), type == 4 ? 0 : 100);
             EXPECT_TRUE(monster.GetBuff()->HasBuffByConfigID(1));
+        }
+    }
+}
+
+TEST_F(SkillRowsTest, AGroundAreasDamageGoesByItsFormula) {
+    const struct {
+        int formula;
+        std::vector<int> damage; // to each of so many monsters
+    } cases[] = {
+        {1, {100, 100, 100}}, {2, {36, 57, 72}}, {3, {29, 46, 58}}, {5, {19, 39, 60}}, {10, {100, 133, 152}},
+    };
+    for (const auto& test : cases) {
+        for (int count = 1; count <= 3; ++count) {
+            SCOPED_TRACE(fmt::format("formula {}, {} monsters", test.formula, count));
+            StartAnew();
+            UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{2:{{"type":2,"damageType":1,"target":1,
+                "attackRange":9,"buttleId":6,"limitOfReleaseTimes":1,"formulatype":{}}}}})",
+                                                        test.formula));
+            AttributeTower& tower = PutTower();
+            std::vector<AttributeEnemy*> monsters;
+            for (int i = 0; i < count; ++i)
+                monsters.push_back(&PutMonster({5, 0, static_cast<float>(i)}));
+            Tick();
+            EffectCreation::CreateAffectByAffectId(nullptr, &tower, nullptr, {5, 0, 0}, 1);
+            Tick(30);
+            for (AttributeEnemy* monster : monsters)
+                EXPECT_EQ(monster->MaxHp() - monster->Hp(), At(test.damage, count - 1));
         }
     }
 }
