@@ -85,8 +85,14 @@ void CastCore(AttributeEntity& attr, PVESkill& skill) {
     skill.Execute(attr, datas);
 }
 
+// Another cast would begin its charge anew.
+bool IsCharging(const AttributeTower& tower) {
+    const auto current = tower.Skills ? tower.Skills->SkillCurrent : nullptr;
+    return current && current->IsActive() && current->IsStoring();
+}
+
 bool AutoCast(AttributeTower& tower) {
-    if (!tower.IsActiveSkillValidNow()) return false;
+    if (!tower.IsActiveSkillValidNow() || IsCharging(tower)) return false;
     const auto skill = tower.CurActiveSkill();
     const CastAim aim = CastAimOf(tower, *skill);
     if (!aim.target) return false;

@@ -570,6 +570,45 @@ TEST_F(SkillRowsTest, AnotherShapeBeginsWithItsOwnAttack) {
     }
 }
 
+// The game tries again and again to cast what is ready, also while a tower charges it.
+TEST_F(SkillRowsTest, TowersChargeWhatTheGameCastsForThem) {
+    const struct {
+        const char* name;
+        int byHand, automatic, stunned; // the ticks of it; -1: never
+        int hit;                        // after a charge of 90
+    } cases[] = {
+        {"from the start", -1, 0, -1, 106},
+        {"since the midst of a charge that the player has begun", 0, 50, -1, 91},
+        {"begun anew after a stun of 30 ticks", -1, 0, 50, 186},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        StartAnew();
+        UseRows<Config::ConfigCfgSkill>(R"({1:{"type":2,"skillType":9,"castType":2,"damageType":1,"target":1,
+            "attackRange":20,"buttleId":1,"waitTime":60,"implementTime":1,"storageTime":3}})");
+        AttributeTower& tower = PutTower();
+        AttributeEnemy& monster = PutMonster({5, 0, 0});
+        BattleSkills::AddActiveSkillByTower(tower, 1, 5, 0, 0, 1, 1);
+        Tick();
+        int hit = -1;
+        for (int tick = 0; tick < 300 && hit < 0; ++tick) {
+            if (tick == test.byHand) {
+                tower.CurActiveSkill()->SetAttackTarget(monster);
+                SkillCasts::OnCastActiveSkill(tower, {});
+            }
+            if (tick == test.automatic) State().SetIsAutoFight(true);
+            if (tick == test.stunned || tick == test.stunned + 30) {
+                tower.SetBuffData(eAttribute::Stunning, tick == test.stunned);
+                tower.CalAttribute();
+            }
+            Tick();
+            if (monster.Hp() < monster.MaxHp()) hit = tick;
+        }
+        State().SetIsAutoFight(false);
+        EXPECT_EQ(hit, test.hit);
+    }
+}
+
 // As an answer to damage, at its fall and once in a battle.
 TEST_F(SkillRowsTest, AWallCastsThem) {
     for (const int type : {2, 4, 18, 21, 22, 26}) {
