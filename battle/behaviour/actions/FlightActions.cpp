@@ -82,7 +82,12 @@ Vec3 ActionChasePoint::GetPos(AttributeEntity& entity, BattleDatas& datas) const
     const AttributeEntity* target = datas.GetChaseTarget(entity);
     const auto* effect = AsKind<AttributeEffect>(&entity);
     if (!target || !effect) return {};
-    return Presentation::GetPoint(target, effect->ChaseTargetPoint);
+    const Vec3 point = Presentation::GetPoint(target, effect->ChaseTargetPoint);
+    const Vec3 place = entity.PosCurrent();
+    // Since before the target's model came it has lain there, and looked nowhere else.
+    if (effect->IsOnlySeen() && place == target->PosCurrent() && place == entity.PosDst())
+        entity.SetPosDst(point);
+    return point;
 }
 
 Vec3 ActionChaseLikeMissile::GetPos(AttributeEntity& entity, BattleDatas&) const {

@@ -1,6 +1,8 @@
 #include "battle/behaviour/states/BulletStates.h"
 
 #include "battle/pve/BattleDatas.h"
+#include "battle/pve/Presentation.h"
+#include "battle/pve/entities/AttributeEffect.h"
 #include "battle/pve/entities/BulletKinds.h"
 #include "battle/shared/Const.h"
 
@@ -48,7 +50,12 @@ bool StateChaseLikeMissile::Check(AttributeEntity& entity, BattleDatas& datas) c
 
 bool StateChasePoint::Check(AttributeEntity& entity, BattleDatas& datas) const {
     const AttributeEntity* target = datas.GetChaseTarget(entity);
-    return target && (entity.PosCurrent() - target->PosCurrent()).LengthSquared() > 0.03f;
+    if (!target) return false;
+    if ((entity.PosCurrent() - target->PosCurrent()).LengthSquared() > 0.03f) return true;
+    // It may have come before the target's model, which hangs it elsewhere.
+    const auto* effect = AsKind<AttributeEffect>(&entity);
+    return effect && effect->IsOnlySeen() &&
+           entity.PosCurrent() != Presentation::GetPoint(target, effect->ChaseTargetPoint);
 }
 
 bool StateUnexploded::Check(AttributeEntity& entity, BattleDatas&) const {

@@ -2,6 +2,7 @@
 
 #include "battle/behaviour/skills/ComPVESkills.h"
 #include "battle/pve/BattleSkills.h"
+#include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/entities/AttributeEffect.h"
 #include "battle/view/effects/AnimBehaviours.h"
@@ -409,6 +410,30 @@ TEST_F(BattleRenderTest, OnlyTheTouchedTowerShowsItsRange) {
     EXPECT_THAT(rings(), ElementsAre(3));
     Battle().ShowRange(nullptr);
     EXPECT_THAT(rings(), IsEmpty());
+}
+
+TEST_F(BattleRenderTest, AnEffectGoesToItsPointWhenTheModelComes) {
+    constexpr Vec3 place{3, 0, 0};
+    mLoader.AddTemplate("tall", R"({"name": "body", "children": [
+        {"name": "turn", "components": [{"type": "Orvan.Animator", "clips": ["stand"], "lengths": [1]}]},
+        {"name": "top", "localPosition": [0.5, 2, 0]}]})");
+    mLoader.AddTemplate("Battle/Effect/1.prefab", R"({"name": "flames"})");
+    UseRows<Config::ConfigCfgEffect>(R"({1:{"res":1,"type":1,"point":3}})");
+    UseRows<Config::ConfigCfgAffect>(R"({1:{"effectId":1,"hp":1}})");
+    mLoader.isSlow = true;
+    AttributeTower& tower = Put<AttributeTower>(MakeTower(1, place), "tall");
+    const AttributeEffect* flames = EffectCreation::CreateBuffEffect(1, &tower, &tower);
+    const AttributeEffect* area = EffectCreation::CreateAffectByAffectId(nullptr, &tower, &tower, {}, 1);
+    Battle().RunLogic();
+    EXPECT_EQ(flames->PosCurrent(), place);
+    while (mLoader.Waiting() > 0)
+        mLoader.Arrive();
+    Battle().RunLogic();
+    const Vec3 point = tower.TopPoint();
+    EXPECT_EQ(point.y, 2);
+    EXPECT_EQ(flames->PosCurrent(), point);
+    EXPECT_EQ(flames->PosDst(), point) << "it isn't turned";
+    EXPECT_EQ(area->PosCurrent(), place) << "it hits whom it did before";
 }
 
 TEST_F(BattleRenderTest, AnAreaAppearsStepByStep) {
