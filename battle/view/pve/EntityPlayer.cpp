@@ -44,9 +44,7 @@ void EntityPlayer::ResetPoolable(const Value& entity) {
     ComAttribute->AddTrigger<TriggerChangeShape>();
     ComAttribute->AddTrigger<TriggerShapeChangeBack>();
     isScaleInit = false;
-    const eHpType bar = GetHpBarType();
-    const bool isHurt = !ComAttribute->IsDead() && ComAttribute->Hp() < ComAttribute->MaxHp();
-    if (bar != eHpType::Hide && (bar != eHpType::Normal || isHurt)) CreateHpBar();
+    if (NeedsHpBar()) CreateHpBar();
     InitShadow();
     UpdateShadow();
     InitDefendType = CurDefendType = ComAttribute->DefenseType();
@@ -62,8 +60,8 @@ void EntityPlayer::OnFrame() {
     if (View) {
         UpdateScale();
         UpdateHeight();
-        const bool isShown = !Monster().IsHideModel(), isHurt = ComAttribute->Hp() < ComAttribute->MaxHp();
-        if (mHpBar && isHurt && isShown && !View->ActiveSelf()) mHpBar->SetVisible(true);
+        const bool isShown = !Monster().IsHideModel();
+        if (mHpBar && NeedsHpBar() && isShown && !View->ActiveSelf()) mHpBar->SetVisible(true);
         View->SetActive(isShown);
     }
     UpdateShadow();
@@ -118,6 +116,12 @@ void EntityPlayer::SetInvisibleState(bool invisible) {
 
 eHpType EntityPlayer::GetHpBarType() const {
     return static_cast<eHpType>(Monster().HpBarType());
+}
+
+bool EntityPlayer::NeedsHpBar() const {
+    const eHpType bar = GetHpBarType();
+    if (bar == eHpType::Hide || ComAttribute->IsDead()) return false;
+    return bar != eHpType::Normal || ComAttribute->Hp() < ComAttribute->MaxHp();
 }
 
 void EntityPlayer::CreateHpBar() {
@@ -182,7 +186,9 @@ void EntityPlayer::ShowHpValue() {
 }
 
 void EntityPlayer::UpdateVisible() {
+    const bool wasShown = GetSceneObject().ActiveSelf();
     EntityAttacker::UpdateVisible();
+    if (!wasShown && GetSceneObject().ActiveSelf() && NeedsHpBar()) CreateHpBar();
     if (mHpBar && (!ComAttribute->GetVisible() || Monster().IsHideModel())) mHpBar->SetVisible(false);
 }
 

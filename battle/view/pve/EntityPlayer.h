@@ -41,6 +41,7 @@ protected:
 
 private:
     AttributeEnemy& Monster() const;
+    bool NeedsHpBar() const; // plain monsters only while they are hurt
     void CreateHpBar();
     void UpdateHp();
     void UpdateChant();

@@ -359,6 +359,35 @@ TEST_F(MonsterHudTest, AMonstersBarComesWithItsModelAndGoesWhenItIsDevoured) {
     EXPECT_EQ(shadows.ChildCount(), 0);
 }
 
+TEST_F(MonsterHudTest, AMonsterThatComesBackFromHidingHasTheBarThatItCameWith) {
+    UseRows<Config::ConfigCfgShapeShift>(R"({1:{"hide":1}})");
+    const auto isBarShown = [] {
+        return HpMgr::Instance().Root().GetSceneObject().GetComponentInChildren<HpBars>() != nullptr;
+    };
+    for (const eHpType type : {eHpType::Boss, eHpType::StayNomal, eHpType::Normal, eHpType::Hide}) {
+        SCOPED_TRACE(EnumName(type));
+        AttributeEnemy& monster = MakeMonster();
+        monster.SetHpBarType(static_cast<int>(type));
+        monster.SetShapeShift(1);
+        Battle().AddEntity(monster);
+        Views().SetSelected(monster, true); // somebody aims at it: even a plain one has a bar meanwhile
+        Views().SetSelected(monster, false);
+        const bool hasBar = type == eHpType::Boss || type == eHpType::StayNomal;
+        EXPECT_EQ(isBarShown(), hasBar);
+        for (const bool isHidden : {true, false}) { // by its shape
+            monster.ShapeShift->SetIsInShiftShape(isHidden);
+            Battle().UpdateRender(monster);
+            EXPECT_EQ(isBarShown(), hasBar && !isHidden);
+        }
+        for (const bool isHidden : {true, false}) { // by a skill
+            monster.SetVisible(!isHidden);
+            Battle().UpdateRender(monster);
+            EXPECT_EQ(isBarShown(), hasBar && !isHidden);
+        }
+        Battle().DeleteEnity(monster);
+    }
+}
+
 TEST_F(MonsterHudTest, TheChantBarIsThatOfTheCurrentSkill) {
     UseRows<Config::ConfigCfgSkill>(R"({
         1:{"type":4,"ChantShow":1,"implementTime":2}, 2:{"type":4}, 3:{"type":4,"ChantShow":1,"storageTime":2}})");
