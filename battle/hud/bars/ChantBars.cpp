@@ -31,7 +31,7 @@ void ChantBars::Load() {
         go->GetTransform().SetParent(&self->GetTransform(), false);
         go->GetTransform().SetLocalPosition(posParamLocalVector3);
         self->sld_Self = go->GetComponent<Slider>();
-        if (self->sld_Self) self->sld_Self->SetValue(0);
+        self->Refresh();
     };
     ModelPoolMgr::Instance().LoadWithInitPos(ConstString::ChantBar, Vec3::Zero, ResourceRefType::UI, arrived,
                                              [self = Ref(this)] { return static_cast<bool>(self); });

@@ -169,8 +169,7 @@ void EntityPlayer::UpdateChant() {
     };
     if (skill->IsStoring()) {
         if (std::exchange(mChargeStart, skill->LastTime) != skill->LastTime) mChantBar->SetActive(false);
-        show(BattleProxy::Instance().Datas.FrameCount(),
-             UtilBattle::GetFrameByTime(skill->Config().storageTime), 1);
+        show(skill->LastTime, UtilBattle::GetFrameByTime(skill->Config().storageTime), 1);
     } else if (skill->IsCasted()) {
         show(skill->CurrentExecuteFrame, skill->ConfigExecuteFrame, 0);
     }

@@ -415,6 +415,23 @@ TEST_F(MonsterHudTest, TheChantBarIsThatOfTheCurrentSkill) {
     EXPECT_EQ(FillOf(bar()->GetSceneObject()), 0.5f);
 }
 
+TEST_F(MonsterHudTest, TheChantBarOfAMonsterThatComesLateShowsTheWholeCharge) {
+    UseRows<Config::ConfigCfgSkill>(R"({3:{"type":4,"ChantShow":1,"storageTime":2}})");
+    AttributeEnemy& monster = MakeMonster();
+    loader.isSlow = true;
+    Battle().AddEntity(monster);
+    monster.Skills->SkillCurrent = SkillMgr::Instance().GetSkill(3);
+    monster.Skills->SkillCurrent->Execute(monster, BattleProxy::Instance().Datas);
+    BattleModel::Instance().Now += 15;
+    while (loader.Waiting() > 0)
+        loader.Arrive();
+    const SceneObject& bars = ChantMgr::Root().GetSceneObject();
+    EXPECT_EQ(FillOf(bars), 0.25f);
+    BattleModel::Instance().Now += 15;
+    Battle().UpdateRender(monster);
+    EXPECT_EQ(FillOf(bars), 0.5f);
+}
+
 TEST_F(HudTest, ChantBarFillsAndEmptiesByTheBattlesClock) {
     const int now = BattleProxy::Instance().Datas.FrameCount();
     ChantBars* bar = ChantMgr::GetChantBar();
