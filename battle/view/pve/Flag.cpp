@@ -45,7 +45,7 @@ Flag* Flag::SetFlag(SceneObject& parent, int mapId, int maxHp, int curHP) {
     const int flagId = FromValue<int>(table->Get("flag"));
     auto* flag = GOMonoPoolMgr::Instance().GetObject<Flag>(std::to_string(flagId), flagId);
     UtilGameObject::AddChild(&parent, &flag->GetSceneObject(), false, "flag_" + std::to_string(mapId));
-    flag->GetTransform().SetLocalPosition({});
+    UtilGameObject::Reset(&flag->GetSceneObject()); // its last place may have been turned
     flag->SetMaxValue(maxHp);
     flag->SetCurValue(curHP);
     return flag;
@@ -110,6 +110,7 @@ void Flag::OnLoaded(const ResourceList& list) {
     mrenderer = UtilGameObject::GetChild<Renderer>(go.get(), "fbx_zhongdian/shuijing");
     manimation = go->GetComponentInChildren<Animation>(true);
     hideHitEffect();
+    SetCurValue(std::exchange(_blood, kUnset)); // it may have been broken before
 }
 
 void Flag::Release() {

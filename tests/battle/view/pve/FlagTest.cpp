@@ -70,7 +70,19 @@ TEST_F(FlagTest, ItIsHitBreaksBlastsAndComesBack) {
     EXPECT_EQ(Look(), "") << "whose first value is no loss";
 }
 
-TEST_F(FlagTest, AWallOfFewHitPointsBeginsUnhurt) {
+TEST_F(FlagTest, AFlagThatComesLateLooksAsItStandsByThen) {
+    mLoader.isSlow = true;
+    for (const auto& [hp, look] : {std::pair(8, ""), {3, " broken"}, {0, "blasted gone"}}) {
+        mFlag = SceneObject::Create("flag")->AddComponent<Flag>();
+        mFlag->InitPoolable(1);
+        mFlag->SetCurValue(10);
+        mFlag->SetCurValue(hp);
+        mLoader.Arrive();
+        EXPECT_EQ(Look(), look) << hp;
+    }
+}
+
+TEST_F(FlagTest, AWallOfFewHitPointsBeginsUnhurtAndStraight) {
     struct Scripts : FakeHost {
         ScriptTable FindTable(std::string_view) override {
             return MakeTable({{"1", MakeTable({{"flag", 1}})}});
@@ -78,15 +90,20 @@ TEST_F(FlagTest, AWallOfFewHitPointsBeginsUnhurt) {
     } scripts;
     mLoader.AddTemplate("Battle/Pendant/EmptyFlag.prefab", R"({"name": "model"})");
     GOMonoPoolMgr::Instance().Dispose(mFlag); // for the wall
-    State().Datas.IsShowEndPoint = true;
-    LevelSetup::SetMap(1);
-    LevelSetup::AddAttackPath(1, 0, 0, 0);
-    LevelSetup::AddWall(5, {1}, 1);
-    LevelSetup::AddEndPoint(1, {}, 5);
-    ASSERT_EQ(mFlag->CurValue(), 5);
-    EXPECT_EQ(Look(), "");
-    LevelSetup::SetEndPointHp(1, 4);
-    EXPECT_EQ(Look(), " hit shaking");
+    for (const int battle : {1, 2, 3}) {
+        SCOPED_TRACE(battle);
+        State().Datas.IsShowEndPoint = true;
+        LevelSetup::SetMap(1);
+        LevelSetup::AddAttackPath(1, 0, 0, 0);
+        LevelSetup::AddWall(5, {1}, 1);
+        LevelSetup::AddEndPoint(1, {}, 5);
+        ASSERT_EQ(mFlag->CurValue(), 5);
+        EXPECT_EQ(Look(), "");
+        EXPECT_NEAR(mFlag->GetTransform().Euler().y, 180, 0.01f);
+        LevelSetup::SetEndPointHp(1, 4);
+        EXPECT_EQ(Look(), " hit shaking");
+        Battle().Clear();
+    }
 }
 
 // Its assets arrive when it lies in the pool already.
