@@ -97,6 +97,7 @@ void HpBars::initGo(SceneObject& go) {
     InfiniteText = UtilGameObject::FindChild(&go, "txt_infinite");
     bgAnim = go.GetComponentInChildren<HpBgAnim>(true);
     if (TextName) TextName->text = EntityName;
+    SetDefenceImg(mPhysicalDefence, mMagicDefence);
     if (TextHpCount) {
         TextHpCount->text.clear();
         if (InfiniteText) InfiniteText->SetActive(false);
@@ -218,6 +219,8 @@ void HpBars::SetName(const std::string& entityName) {
 }
 
 void HpBars::SetDefenceImg(int physicalDefence, int magicDefence) {
+    mPhysicalDefence = physicalDefence;
+    mMagicDefence = magicDefence;
     if (!defeneceLevelImg) return;
     const int defence = std::max(physicalDefence, magicDefence);
     const Images images = defence == physicalDefence ? PhysicalDefenceImgNames : MagicDefenceImgNames;

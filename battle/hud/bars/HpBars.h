@@ -42,7 +42,7 @@ public:
     void SetHpValue(const std::optional<std::string>& txt); // stays in place of the bar's own text
     void SetHpValueVisible(bool visible);
     void SetName(const std::string& entityName);
-    void SetDefenceImg(int physicalDefence, int magicDefence); // the higher one; once the bar is loaded
+    void SetDefenceImg(int physicalDefence, int magicDefence); // the higher one
     void SetHpLayer(int layer);
     void Refresh() {
         if (IsLoaded()) OnRefresh();
@@ -97,6 +97,7 @@ private:
     Ref<Image> slideBg, pvpbgImage, defeneceLevelImg;
     Ref<Text> HpValue, ComQualityValue, TextName;
     std::string EntityName;
+    int mPhysicalDefence = 0, mMagicDefence = 0;
     std::optional<std::string> hpTextValue;
     bool hpTextvisible = false;
 };

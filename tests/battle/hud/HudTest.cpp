@@ -262,6 +262,15 @@ TEST_F(HudTest, BarThatIsLoadedAboveTheMaskComesBack) {
     EXPECT_EQ(bar.GetTransform().Child(0)->GetSceneObject().layer, ConstLayer::Attacker);
 }
 
+TEST_F(HudTest, ABarThatComesLateShowsWhatItWasToldBefore) {
+    loader.isSlow = true;
+    HpBars& bar = AddBar(eHpType::Boss, 100, 50);
+    bar.SetDefenceImg(10, 90);
+    while (loader.Waiting() > 0)
+        loader.Arrive();
+    EXPECT_EQ(SpriteOf(bar, "img_defence"), "tj_icon_mk_3");
+}
+
 TEST_F(HudTest, ABarWhoseTemplateCouldNotBeLoadedTriesAgain) {
     loader.isSlow = true;
     HpBars& bar = AddBar(eHpType::Normal, 100, 50);
