@@ -8,6 +8,7 @@
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComRenderAnimEffect.h"
+#include "battle/shared/triggers/EntityTriggers.h"
 #include "battle/view/effects/EffectSpeedInfo.h"
 #include "battle/view/models/RenderComAnimate.h"
 #include "core/SceneRoot.h"
@@ -26,6 +27,13 @@ bool IsHit(const BoxCollider& collider, const Ray& ray) {
     return distance && *distance <= kReach;
 }
 
+void EntityAttacker::InitPoolable(const Value& entity) {
+    auto* fighter = entity.AsObject<AttributeEntity>();
+    fighter->AddTrigger<TriggerChangeShape>();
+    fighter->AddTrigger<TriggerShapeChangeBack>();
+    EntityBattle::InitPoolable(entity);
+}
+
 void EntityAttacker::InitView() {
     EntityBattle::InitView();
     InitAnim();
@@ -40,6 +48,7 @@ void EntityAttacker::ResetPoolable(const Value& entity) {
     EntityBattle::ResetPoolable(entity);
     StartAnimEffect();
     mState = eAnimationState::Null;
+    if (const int shape = std::exchange(mEarlyShape, 0)) OnChangeShape(shape);
 }
 
 void EntityAttacker::OnFrame() {
@@ -176,8 +185,8 @@ void EntityAttacker::PlayStateClip(eAnimationState state) {
         return ComAnimation->Play(ComAttribute->OtherAnimationName);
     case Falling:
         return ComAnimation->Play(ConstString::Fall);
-    default:
-        return; // the clip before goes on
+    default: // the clip before goes on; a model that has just come has none
+        if (!IsFinish) ComAnimation->Play(ConstString::Idle);
     }
 }
 
@@ -269,6 +278,10 @@ void EntityAttacker::RemoveShadow() {
 // Other shapes
 
 void EntityAttacker::OnChangeShape(int resId) {
+    if (!View) {
+        mEarlyShape = resId;
+        return;
+    }
     const std::string id = std::to_string(resId);
     const bool isTower = ComAttribute->Category == eEntityCategory::Tower;
     mShape.Begin(
@@ -293,6 +306,7 @@ void EntityAttacker::ChangeView(SceneObject& model) {
 }
 
 void EntityAttacker::RecoverShape() {
+    mEarlyShape = 0;
     const Ref<SceneObject> first = std::exchange(mShape.own, nullptr);
     const Ref<SceneObject> other = std::exchange(mShape.other, nullptr);
     if (first) {

@@ -31,6 +31,7 @@ public:
     void OnChangeShape(int resId);
     virtual void RecoverShape();
 
+    void InitPoolable(const Value& entity) override;
     void ResetPoolable(const Value& entity) override;
     void OnFrame() override;
     void Remove() override;
@@ -71,6 +72,7 @@ private:
     Ref<ComRenderAnimEffect> mAnimEffect;
     Ref<SceneObject> alterShapeObj, alterShapeHideObj; // shown and hidden in the entity's other shape
     OtherShape mShape;
+    int mEarlyShape = 0; // begun before the model has come
 };
 
 // Whose view lies below the finger, the nearest one; null when there is none.

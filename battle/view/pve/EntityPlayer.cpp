@@ -11,7 +11,6 @@
 #include "battle/shared/Const.h"
 #include "battle/shared/UtilBattle.h"
 #include "battle/shared/components/ComMotion.h"
-#include "battle/shared/triggers/EntityTriggers.h"
 #include "battle/view/MainCamera.h"
 #include "battle/view/effects/AnimBehaviours.h"
 #include "battle/view/models/RenderComAnimate.h"
@@ -41,8 +40,6 @@ void EntityPlayer::InitAnim() {
 
 void EntityPlayer::ResetPoolable(const Value& entity) {
     EntityAttacker::ResetPoolable(entity);
-    ComAttribute->AddTrigger<TriggerChangeShape>();
-    ComAttribute->AddTrigger<TriggerShapeChangeBack>();
     isScaleInit = false;
     if (NeedsHpBar()) CreateHpBar();
     InitShadow();

@@ -92,8 +92,6 @@ void EntityTower::ResetPoolable(const Value& entity) {
     InitShadow();
     InitActiveSkillInfo();
     if (!ComAttribute) return; // a script has heard of its skill, and cleared the battle
-    tower.AddTrigger<TriggerChangeShape>();
-    tower.AddTrigger<TriggerShapeChangeBack>();
     if (tower.ShowUp != InCutScene) return;
     GetTransform().SetPosition(kOutOfSight);
     CommonCutSceneController::InitCutScene1(*this);

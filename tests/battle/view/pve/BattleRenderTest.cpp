@@ -5,6 +5,7 @@
 #include "battle/pve/EffectCreation.h"
 #include "battle/pve/components/ComShape.h"
 #include "battle/pve/entities/AttributeEffect.h"
+#include "battle/shared/triggers/EntityTriggers.h"
 #include "battle/view/effects/AnimBehaviours.h"
 #include "battle/view/pve/EntityTower.h"
 #include "core/util/ConstLayer.h"
@@ -239,6 +240,42 @@ TEST_F(BattleRenderTest, OnlyTheLastShapeComesAndToWhereTheMonsterIs) {
     EXPECT_EQ(view.View->name, "Battle/Role/6.prefab");
     EXPECT_EQ(view.View->GetTransform().Position(), Vec3(4, 0, 2));
     EXPECT_FALSE(own->ActiveSelf());
+}
+
+TEST_F(BattleRenderTest, AShapeFromBeforeTheModelCameIsShownWhileItLasts) {
+    AddModel("Battle/Constellation/5.prefab");
+    mLoader.isSlow = true;
+    for (const bool isOver : {false, true}) {
+        SCOPED_TRACE(isOver);
+        AttributeTower& tower = PutTower();
+        AttributeEnemy& monster = PutMonster();
+        tower.AddComp<ComChangeShape>()->resId = 5;
+        monster.AddComp<ComSheep>()->ModelId = 5;
+        for (AttributeEntity* entity :
+             {static_cast<AttributeEntity*>(&tower), static_cast<AttributeEntity*>(&monster)}) {
+            entity->SendTrigger<TriggerChangeShape>();
+            if (isOver) entity->SendTrigger<TriggerShapeChangeBack>();
+        }
+        while (mLoader.Waiting() > 0)
+            mLoader.Arrive();
+        const auto look = [](const AttributeEntity& of) { return Views().GetEntityBy(of)->View->name; };
+        EXPECT_EQ(look(tower), isOver ? "tower" : "Battle/Constellation/5.prefab");
+        EXPECT_EQ(look(monster), isOver ? "monster" : "Battle/Role/5.prefab");
+    }
+}
+
+TEST_F(BattleRenderTest, WhoIsStunnedBeforeItsModelComesStandsThere) {
+    mLoader.isSlow = true;
+    AttributeEnemy& monster = PutMonster();
+    monster.SetAnimation(eAnimationState::Stunned);
+    mLoader.Arrive();
+    const auto* animator = Views().GetEntityBy(monster)->View->GetComponentInChildren<Animator>();
+    EXPECT_EQ(animator->State(), "stand");
+    monster.SetAnimation(eAnimationState::Move);
+    Battle().UpdateRender(monster);
+    monster.SetAnimation(eAnimationState::Stunned);
+    Battle().UpdateRender(monster);
+    EXPECT_EQ(animator->State(), "run") << "goes on";
 }
 
 TEST_F(BattleRenderTest, ASheepGetsItsOwnSizeBack) {
