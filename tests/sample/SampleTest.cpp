@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/Text.h"
+#include "battle/pve/BattleController.h"
 #include "battle/pve/BattleProxy.h"
 #include "battle/pve/entities/AttributeTower.h"
 #include "battle/view/WatchedScreen.h"
@@ -42,6 +43,7 @@ protected:
     }
 
     ~SampleTest() override {
+        BattleController::Instance().Clear(); // the player may have quit within a battle
         game.reset();
         BattleProxy::Instance().SetIsAutoFight(false); // it outlives the battle
         std::filesystem::remove_all(mFolder);

@@ -63,17 +63,20 @@ local function newTower(index, data)
 end
 
 local function placeTowers(game, level)
-    local towers, arrivals = {}, {}
+    local towers, arrivals, others = {}, {}, {}
     for index, data in ipairs(level.towers) do
         local tower = newTower(index, data)
         towers[index] = tower
         if data.scene then
             arrivals[#arrivals + 1] = {tower = tower, scene = data.scene, says = data.says}
         else
-            battle:AddEntity(tower)
+            others[#others + 1] = tower
         end
     end
-    game.start(function() introduce(game, arrivals) end)
+    game.start(function()
+        introduce(game, arrivals)
+        for _, tower in ipairs(others) do battle:AddEntity(tower) end -- scenes would hide them again
+    end)
     return towers
 end
 
