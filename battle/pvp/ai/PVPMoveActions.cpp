@@ -147,16 +147,19 @@ bool PVPActionFearMove(PVPEntity& en, PVPDatas& datas) {
 }
 
 bool PVPActionKnock(PVPEntity& en, PVPDatas& datas) {
+    constexpr float kStep = 0.5f; // the shortest way to run
     PVPComBaseData& data = en.BaseData();
+    PVPComKnock& knock = en.KnockData();
     en.SkillData()->SetAllSkillEnd(datas);
-    en.SetAnimationState(eAnimationState::Move);
+    const float way = UtilMath::PointDistanceIgnoreY(knock.KnockStartPos, knock.KnockEndPos);
+    const bool isThere = knock.IsPulled && way < kStep; // beside its puller already
+    en.SetAnimationState(isThere ? eAnimationState::Idle : eAnimationState::Move);
     data.IsUsedRenderPos = true;
     PVPRenderCtrl::Instance().RunPVPActionKnock(en, datas);
     const auto log = [&] {
         UtilBattle::LogDebug("【knock】 frame ", datas.Now(), " id ", en.ID(), en.Position());
     };
     log();
-    PVPComKnock& knock = en.KnockData();
     if (--knock.KnockFrames > 0) return true;
 
     PVPComMove& move = *en.MoveData();

@@ -419,5 +419,28 @@ TEST_F(WatchedFightTest, ModelsLookLikeTheHeroThatTheyServe) {
     looks.LoadObjectByText(R"({"none":{}})");
 }
 
+// Heroes stop 3 beside their puller. Who stands there already doesn't run on the spot.
+TEST_F(WatchedFightTest, OnlyThosePulledAlongRun) {
+    constexpr std::pair<float, const char*> kCases[] = {
+        {1, "stand"}, {2.9f, "stand"}, {3.05f, "stand"}, {4, "run"}, {12, "run"}};
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(41);
+    auto& puller = Cast<PVPEntityRole>(*pvp.DatasInstance.AttackGenerals.begin()->second);
+    auto& hero = Cast<PVPEntityRole>(*pvp.DatasInstance.DefenseGenerals.begin()->second);
+    Config::ConfigItemCfgTriggerEffect row;
+    row.pushDuration = 0.5f;
+    row.pushSpeed = 40;
+    row.isReverseDir = 1;
+    for (const auto& [distance, clip] : kCases) {
+        puller.SetInitPos({-20, 0, -20});
+        hero.SetInitPos({-20 + distance, 0, -20});
+        IBattle::Heroes()->Push(puller, hero, row);
+        RunTo(pvp.Now() + 5);
+        EXPECT_EQ(ViewOf(hero)->View->GetComponentInChildren<Animator>()->Clip(), clip) << distance;
+        RunTo(pvp.Now() + 15);
+    }
+}
+
 } // namespace
 } // namespace Orvan
