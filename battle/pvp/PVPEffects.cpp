@@ -73,8 +73,7 @@ Vec3 PVPEffects::SetEffectChaseTarget(PVPEntityEffect& attr, PVPEntity* atk, PVP
             return {};
         }
         if (isFollowing) attr.ChaseTarget = target;
-        const PVPEntity* owner = isFollowing && !isOnAttacker ? def : &attr;
-        return PVPRenderCtrl::Instance().GetPointForEffect(owner, target->ID(), attr.ChaseTargetPoint);
+        return PVPRenderCtrl::Instance().GetPointForEffect(target, target->ID(), attr.ChaseTargetPoint);
     }
     case Chase::NoChaseExplode:
         return explosePos;

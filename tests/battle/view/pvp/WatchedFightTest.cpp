@@ -442,5 +442,28 @@ TEST_F(WatchedFightTest, OnlyThosePulledAlongRun) {
     }
 }
 
+// Where effects of each kind begin, on a hero whose model has a top but no new weapon.
+TEST_F(WatchedFightTest, EffectsWithoutAHangingPointBeginAtTheirHero) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(41);
+    PVPEntity &atk = *pvp.DatasInstance.AttackGenerals.begin()->second,
+              &def = *pvp.DatasInstance.DefenseGenerals.begin()->second;
+    using enum eEffectChaseType;
+    for (const auto type : {ChaseHit, ChaseHitFollowDir, NoChaseAndHit, ChaseAttacker, ChaseAttackerFollowDir,
+                            NoChaseAndAttacker}) {
+        const bool isOnHit = type == ChaseHit || type == ChaseHitFollowDir || type == NoChaseAndHit;
+        const Vec3 place = (isOnHit ? def : atk).Position();
+        for (const int point : {eHangingPoint::NewWeapon, eHangingPoint::Top}) {
+            PVPEntityEffect* effect = PVPEffects::GetEffectAttrById(1000019);
+            effect->chaseType = type;
+            effect->ChaseTargetPoint = point;
+            PVPEffects::CreateBattleEffect(effect, &atk, &def, {}, nullptr, 1);
+            const float height = point == eHangingPoint::Top ? 2 : 0;
+            EXPECT_EQ(effect->Position(), place + Vec3::Up * height) << static_cast<int>(type);
+        }
+    }
+}
+
 } // namespace
 } // namespace Orvan
