@@ -15,6 +15,7 @@ namespace Orvan {
 ORVAN_DEFINE_AS(PVPRenderBullet, "Orvan.Render.PVPRenderBullet")
 ORVAN_DEFINE_AS(PVPRenderMissileBullet, "Orvan.Render.PVPRenderMissileBullet")
 ORVAN_DEFINE_AS(PVPRenderEffect, "Orvan.Render.PVPRenderEffect")
+ORVAN_DEFINE_AS(PVPRenderLevels, "Orvan.Render.PVPRenderLevels")
 ORVAN_DEFINE_AS(PVPRenderHitBomb, "Orvan.Render.PVPRenderHitBomb")
 ORVAN_DEFINE_AS(PVPRenderStickyBullet, "Orvan.Render.PVPRenderStickyBullet")
 
@@ -25,11 +26,6 @@ constexpr float TOP_POS_OFFSET = 1;
 bool IsSkillHalfPausing(const PVPEntity& entity) {
     const auto* bullet = AsKind<PVPEntityBullet>(&entity);
     return bullet && PVPHalfPauseMgr::IsSkillHalfPausing(bullet->SouceSkill.get());
-}
-
-void SetChildrenActive(const Transform& parent, const std::function<bool(int)>& isActive) {
-    for (int i = 0; i < parent.ChildCount(); ++i)
-        if (const Transform* child = parent.Child(i)) child->GetSceneObject().SetActive(isActive(i));
 }
 
 } // namespace
@@ -125,7 +121,7 @@ void PVPRenderMissileBullet::UpdateRotation(PVPDatas& datas, const PVPRenders& r
         }
         GetTransform().LookAt(GetTransform().Position() + direction);
     } else if (!std::exchange(flight.IsLooked, true)) {
-        ForceLookAt(missile->BaseData().TargetPosition);
+        GetTransform().LookAt(missile->BaseData().TargetPosition); // the model may come later
     }
 }
 
@@ -184,11 +180,28 @@ void PVPRenderEffect::UpdateRotation(PVPDatas&, const PVPRenders& renders) {
     }
 }
 
+void PVPRenderLevels::ShowParts(const Transform& parent, const std::function<bool(int)>& isShown) {
+    const bool isFirst = mOwnLook.empty();
+    for (int i = 0; i < parent.ChildCount(); ++i) {
+        const Transform* part = parent.Child(i);
+        if (!part) continue;
+        SceneObject& object = part->GetSceneObject();
+        if (isFirst) mOwnLook.emplace_back(&object, object.ActiveSelf());
+        object.SetActive(isShown(i));
+    }
+}
+
+void PVPRenderLevels::Remove() {
+    for (const auto& [part, isActive] : std::exchange(mOwnLook, {}))
+        if (part) part->SetActive(isActive);
+    PVPRenderBase::Remove();
+}
+
 void PVPRenderHitBomb::OnUpdate(PVPDatas& datas, const PVPRenders& renders) {
     PVPRenderBase::OnUpdate(datas, renders);
     if (!View) return;
     const int level = static_cast<PVPEntityHitBomb&>(*ComData).GetCurLevel();
-    SetChildrenActive(View->GetTransform(), [level](int i) { return i == level; });
+    ShowParts(View->GetTransform(), [level](int i) { return i == level; });
 }
 
 void PVPRenderHitBomb::UpdatePos(PVPDatas& datas, const PVPRenders& renders) {
@@ -211,7 +224,7 @@ void PVPRenderStickyBullet::OnUpdate(PVPDatas& datas, const PVPRenders& renders)
     if (parts && parts->Child(0)) parts = parts->Child(0);
     if (!parts) return;
     const int level = static_cast<PVPEntityStickyBullet&>(*ComData).GetCurAddDamageLevel();
-    SetChildrenActive(*parts, [level](int i) { return level >= i; });
+    ShowParts(*parts, [level](int i) { return level >= i; });
 }
 
 } // namespace Orvan

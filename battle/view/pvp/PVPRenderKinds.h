@@ -61,9 +61,23 @@ private:
     Ref<RenderCompEffectSpeed> mES;
 };
 
+// Shows only parts of its model for a while. Another view may have the model next, and shows it whole.
+class PVPRenderLevels : public PVPRenderBase {
+    ORVAN_TYPE(PVPRenderLevels, PVPRenderBase)
+
+public:
+    void Remove() override;
+
+protected:
+    void ShowParts(const Transform& parent, const std::function<bool(int)>& isShown);
+
+private:
+    std::vector<std::pair<Ref<SceneObject>, bool>> mOwnLook; // the parts, and whether they were active
+};
+
 // Hangs above its carrier. The model has a child for each number of hits.
-class PVPRenderHitBomb : public PVPRenderBase {
-    ORVAN_TYPE(PVPRenderHitBomb, PVPRenderBase)
+class PVPRenderHitBomb : public PVPRenderLevels {
+    ORVAN_TYPE(PVPRenderHitBomb, PVPRenderLevels)
 
 public:
     void OnUpdate(PVPDatas& datas, const PVPRenders& renders) override;
@@ -74,8 +88,8 @@ protected:
 };
 
 // Clings to a hero. The model shows more of its parts as it grows stronger.
-class PVPRenderStickyBullet : public PVPRenderBase {
-    ORVAN_TYPE(PVPRenderStickyBullet, PVPRenderBase)
+class PVPRenderStickyBullet : public PVPRenderLevels {
+    ORVAN_TYPE(PVPRenderStickyBullet, PVPRenderLevels)
 
 public:
     void OnRenderInit(PVPDatas& datas, PVPRenders& renders) override;

@@ -465,5 +465,44 @@ TEST_F(WatchedFightTest, EffectsWithoutAHangingPointBeginAtTheirHero) {
     }
 }
 
+TEST_F(WatchedFightTest, MissileLooksAtItsTargetBeforeItsModelIsThere) {
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(2);
+    auto& missile = *HeroFight().CreateEntity<PVPEntityMissileBullet>();
+    missile.SetData(*pvp.DatasInstance.AttackGenerals.begin()->second, 0);
+    missile.BaseData().Path = "missile.prefab";
+    missile.IsSpecialLookAt = false;
+    missile.AimAt({5, 0, 0});
+    stage->models.isSlow = true;
+    stage->bridging.Add(missile, pvp.DatasInstance);
+    ViewOf(missile)->OnUpdate(pvp.DatasInstance, stage->bridging.GetPVPRender());
+    stage->models.Arrive();
+    EXPECT_NEAR(ViewOf(missile)->View->GetTransform().Euler().y, 90, 0.01f);
+}
+
+// Bombs and sticky bullets hide parts of their models, which other views have next.
+TEST_F(WatchedFightTest, ModelsComeBackWhole) {
+    constexpr const char* kModel = R"({"name": "bomb", "children": [
+        {"name": "1", "children": [{"name": "1a"}, {"name": "1b"}]}, {"name": "2"}]})";
+    stage->models.AddTemplate("bomb.prefab", kModel).Retain();
+    ModelPoolMgr::Instance().SetDefaultCapacity(3);
+    Fight::SetUp(7);
+    pvp.Start(false);
+    RunTo(2);
+    const auto show = [&](PVPEntityBullet& bullet, const char* hidden) {
+        bullet.SetData(*pvp.DatasInstance.AttackGenerals.begin()->second, 0);
+        bullet.BaseData().Path = "bomb.prefab";
+        stage->bridging.Add(bullet, pvp.DatasInstance);
+        const Ref<SceneObject> part = UtilGameObject::FindChild(ViewOf(bullet)->View.get(), hidden);
+        ViewOf(bullet)->OnUpdate(pvp.DatasInstance, stage->bridging.GetPVPRender());
+        EXPECT_FALSE(part->ActiveSelf()) << hidden;
+        stage->bridging.Remove(bullet);
+        EXPECT_TRUE(part->ActiveSelf()) << hidden;
+    };
+    show(*HeroFight().CreateEntity<PVPEntityHitBomb>(), "2");
+    show(*HeroFight().CreateEntity<PVPEntityStickyBullet>(), "1b");
+}
+
 } // namespace
 } // namespace Orvan
