@@ -1,5 +1,6 @@
 #include "ListFixture.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Slider.h"
 #include "io/assets/ModelPoolMgr.h"
 #include "ui/widgets/lists/PivrowRect.h"
 #include "ui/widgets/lists/ViewLists.h"
@@ -259,6 +260,31 @@ TEST_F(LoopList, ItGoesToAPartOfTheWay) {
     EXPECT_EQ(Fault(), "");
     EXPECT_NEAR(Seen().front(), 48, 1);
     EXPECT_NEAR(List().GetNormalizedPosition(Axis::Vertical), 0.5f, 0.01f);
+}
+
+TEST_F(LoopList, AScrollbarShowsWhichPartOfTheDataIsSeen) {
+    for (const bool isAcross : {false, true}) {
+        TearDown();
+        SetUp();
+        list->GetSceneObject().SetActive(false);
+        Make(100, 1, isAcross);
+        auto* bar = Add<Scrollbar>(Layer(ROOT_TOP), "bar");
+        (isAcross ? List().horizontalScrollbar : List().verticalScrollbar) = bar;
+        list->GetSceneObject().SetActive(true);
+        const auto check = [&](float size, float value) {
+            Step();
+            EXPECT_NEAR(bar->GetSize(), size, 0.001f) << List().totalCount << " rows, across: " << isAcross;
+            EXPECT_NEAR(bar->GetValue(), value, 0.001f) << List().totalCount << " rows, across: " << isAcross;
+        };
+        check(0.04f, 0);
+        List().totalCount = 200;
+        check(0.02f, 0);
+        List().RefillCells(98);
+        check(0.02f, 0.5f);
+        List().totalCount = 104;
+        List().RefreshCells();
+        check(4 / 104.0f, 0.98f);
+    }
 }
 
 TEST_F(LoopList, NothingIsLeftWhenTheViewCloses) {

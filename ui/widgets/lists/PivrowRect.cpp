@@ -184,6 +184,9 @@ void PivrowRect::UpdateBounds() {
         Layout::Rebuild(*content);
         Measure();
     }
+    // Another part of the data may lie in the same place.
+    const std::array part{itemTypeStart, itemTypeEnd, totalCount};
+    if (std::exchange(mToldPart, part) != part) TellPosition();
 }
 
 bool PivrowRect::UpdateItems() {

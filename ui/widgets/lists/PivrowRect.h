@@ -79,6 +79,7 @@ private:
     OnFill _onFill;
     std::string prefabName;
     int itemTypeStart = 0, itemTypeEnd = 0;
+    std::array<int, 3> mToldPart{}; // these two and `totalCount` when the listeners last heard of them
     bool _isFirstSetData = true;
     bool mIsUpdating = false;      // cells come, go or are filled
     std::optional<int> mNextStart; // these two were asked for meanwhile: for the next frame
