@@ -2,6 +2,7 @@
 #include "engine/ui/Toggle.h"
 #include "ui/LuaComponent.h"
 #include "ui/ViewTool.h"
+#include "ui/controls/ButtonEx.h"
 #include "ui/widgets/lists/PageView.h"
 #include "ui/widgets/lists/ViewChildren.h"
 #include "ui/widgets/lists/ViewLists.h"
@@ -183,6 +184,7 @@ protected:
         config->EachPageCount = perPage;
         config->maxPerLine = perPage > 4 ? 4 : 2;
         config->MoveType = type;
+        config->IsFullSize = isFullSize;
         SceneObject* strip = SceneObject::Create("dots", &Layer(ROOT_TOP).GetTransform());
         strip->AddComponent<ToggleGroup>();
         SceneObject::Create("dot", &strip->GetTransform())->AddComponent<Toggle>();
@@ -205,6 +207,7 @@ protected:
     }
 
     PageViewConfig* config = nullptr;
+    bool isFullSize = true;
 };
 
 TEST_F(Pages, EachShowsItsShare) {
@@ -293,6 +296,21 @@ TEST_F(Pages, DragsTurnThem) {
     }
 }
 
+TEST_F(Pages, OneIsInTheMiddleHoweverManyThereBecome) {
+    Make(4, 24);
+    const auto rest = [&](int count) {
+        View().SetCellCount(count, false);
+        Step(60);
+        return -(list->Child(0)->Rect()->anchoredPosition.x / kView.x + 0.5f);
+    };
+    View().ScollTo(23);
+    Step(4);
+    EXPECT_NEAR(rest(12), 2, 0.001f) << "the goal is gone";
+    config->move2NextSpeed = 100;
+    Swipe({-80, 0}, 3); // there is no other page yet
+    EXPECT_NEAR(rest(24), 2, 0.001f);
+}
+
 TEST_F(Pages, ATouchOnAPageThatTurnsClicksNothing) {
     Make(4, 12);
     int clicks = 0;
@@ -333,6 +351,18 @@ TEST_F(Pages, TheWheelTurnsThem) {
     EXPECT_EQ(turn(kRight * -1, 130), 0) << "most of it is seen already";
     View().ScollTo(8);
     EXPECT_EQ(turn(kRight * -1, 1), 2) << "a script has sent it there";
+}
+
+TEST_F(Pages, TheyAreAsLargeAsATemplateThatComesLate) {
+    loader.isSlow = true;
+    isFullSize = false;
+    Make(1, 12);
+    while (loader.Waiting() > 0) {
+        loader.Arrive();
+        Step(20);
+    }
+    EXPECT_EQ(list->Child(0)->RectSize().x, 12 * 50);
+    EXPECT_THAT(Seen(), ElementsAre(0, 1, 2));
 }
 
 TEST_F(Pages, RequestsWaitForTheTemplate) {

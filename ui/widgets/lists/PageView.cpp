@@ -140,18 +140,21 @@ void PageView::OnPage(int page) {
 // Data
 
 void PageView::Set(SceneObject* model, const ScriptFunction& onCreateItem, const ScriptFunction& onFillItem) {
-    const bool isOther = childModel != model;
+    bool isAnew = childModel != model && !mPages.empty(); // the pages hold items of the former template
     childModel = model;
     onCreateSubItem = ItemCall<SceneObject*, int>(onCreateItem);
     onFillSubItem = ItemCall<SceneObject*, int>(onFillItem);
     if (!model) return;
     if (Config().CellSize == Vec2{0, 0}) {
         Config().CellSize = model->GetTransform().RectSize();
-        if (!Config().IsFullSize) Grid().SetCellSize(Config().CellSize);
+        if (!Config().IsFullSize) {
+            Grid().SetCellSize(Config().CellSize);
+            isAnew = true; // the grid may have begun with another size
+        }
         RefreshConfig();
     }
-    if (!isOther || mPages.empty()) return;
-    mPages = {}; // they hold items of the former template
+    if (!isAnew) return;
+    mPages = {};
     SetPages<SceneObject*>(nullptr);
 }
 
@@ -169,10 +172,18 @@ void PageView::Set(const std::string& path, const ScriptFunction& onCreateItem,
 }
 
 void PageView::SetCellCount(int cellCount, bool isRePosition) {
+    // Coming back from beyond the last page, it would stop anywhere when there is another one now.
+    const bool isGliding =
+        scrollRect && !scrollRect->IsDragging() && Grid().Goal() < 0 &&
+        (scrollRect->velocity != Vec2{0, 0} || scrollRect->CalculateOffset({0, 0}) != Vec2{0, 0});
     count = std::max(0, cellCount);
     if (Config().pageIndex) Config().pageIndex->SetCount(PageCount());
     if (childModel) Grid().SetCellCount(PageCount(), true, isRePosition);
-    if (isRePosition) MoveToIndex(0);
+    if (isRePosition) {
+        MoveToIndex(0);
+    } else if (isGliding) {
+        TurnTo(GetIndex());
+    }
 }
 
 void PageView::ScollTo(int index) {

@@ -292,7 +292,9 @@ void WrapContent::SetCellCount(int count, bool isCallback, bool rePosition) {
     }
     if (sizeDelta != size) OnMoved();      // not before the items are in their places
     if (_coMove && _cellCount != before) { // its goal may lie beyond the new end
-        _moveToIndex < _cellCount ? ScrollToIndex(_moveToIndex) : StopScroll(true);
+        const int goal = needRePosition ? _moveToIndex : std::min(_moveToIndex, _cellCount - 1);
+        StopScroll(true);
+        ScrollToIndex(goal);
     }
     if (mCreating || Size() >= std::min(_cellCount, PoolSize()))
         return CreateFinish(isCallback || IsNeedCreateFinish);
