@@ -270,6 +270,19 @@ TEST_F(Scroller, CellsHearHowFarTheyAreFromTheMiddle) {
     ASSERT_TRUE(values.contains(2));
     EXPECT_GT(values[2], values[1]);
     EXPECT_GT(values[2], 0.9f);
+
+    const auto check = [&](int first) {
+        values.clear();
+        Step();
+        EXPECT_NEAR(values[first], 0.5f, 0.001f) << first;
+        EXPECT_NEAR(values[first + 1], 1 - 25 / 150.0f, 0.001f) << first;
+    };
+    ViewLists::SetZindleSCVIndex(*binder, kList, 50);
+    check(50);
+    for (int i = 0; i < 2; ++i) { // also when they begin there already
+        ViewLists::SetZindleSCVCount(*binder, kList, 100);
+        check(0);
+    }
 }
 
 TEST_F(Scroller, ItLetsItsFunctionsGo) {

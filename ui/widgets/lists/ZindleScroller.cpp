@@ -149,6 +149,7 @@ void ZindleScroller::ReloadData(float scrollPositionFactor) {
     _scrollPosition = std::clamp(scrollPositionFactor * ScrollSize(), 0.0f, LastPosition());
     _scrollRect->SetNormalizedPosition(IsVertical() ? 1 - scrollPositionFactor : scrollPositionFactor,
                                        IsVertical() ? Axis::Vertical : Axis::Horizontal);
+    _scrollRect->TellPosition(); // other cells are there now
     _RefreshActive();
 }
 
@@ -294,6 +295,7 @@ std::pair<int, int> ZindleScroller::_CalculateCurrentActiveCellRange() const {
 
 void ZindleScroller::_ScrollRect_OnValueChanged(Vec2 value) {
     _scrollPosition = std::clamp(ScrollSize() * (IsVertical() ? 1 - value.y : value.x), 0.0f, LastPosition());
+    _RefreshActive(); // whoever hears of it looks at the cells
     Tell(scrollerScrolled, *this, value, _scrollPosition);
     const float speed = std::abs(LinearVelocity());
     if (speed != 0 && speed <= snapVelocityThreshold && CanSnap()) Snap();
@@ -451,6 +453,7 @@ void ZindleScroller::ClearAll() {
 void ZindleScroller::UpdateCellPosWithDistanceToCenter(
     float min, float max, const std::function<void(SceneObject* cell, float value)>& call) {
     if (!_scrollRect || !_scrollRect->vertical) return;
+    Layout::Rebuild(*_container); // new cells have no place yet
     const std::array<Vec3, 4> corners = UiSpace::Corners(GetTransform());
     const Vec3 middle = _container->ToLocal((corners[0] + corners[2]) * 0.5f);
     const float range = GetTransform().RectSize().y * 0.5f + PrefabCellSize;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/SceneObject.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
 
 namespace Orvan {
 
@@ -32,6 +33,7 @@ void ZindleScrollerControllerLua::SetAdjustPosCall(OnAdjustPos call, float min, 
     _onAdjustPosFunc = std::move(call);
     _adjustPosMin = min;
     _adjustPosMax = max;
+    if (ScrollRectEx* view = _target->ScrollRect()) view->TellPosition(); // it hears of the present cells
 }
 
 ZindleScrollerCellView* ZindleScrollerControllerLua::GetCellView(ZindleScroller& scroller, int dataIndex,
