@@ -218,6 +218,11 @@ TEST_F(ScrollRect, ItGoesToAPartOfTheWayInTime) {
     EXPECT_NEAR(content->Rect()->anchoredPosition.x, 0, 0.02f);
     Step();
     EXPECT_EQ(arrows(), std::pair(false, true));
+    list->AddRect().sizeDelta.x = 333.3f; // its end is not met exactly
+    Step();
+    view->SetHorizontalNormalizedPosition(1);
+    Step();
+    EXPECT_EQ(arrows(), std::pair(true, false));
 }
 
 TEST_F(ScrollRect, AScrollbarMovesItAndLeavesWhenItIsNotNeeded) {

@@ -1,5 +1,7 @@
 #include "ui/widgets/scroll/ScrollRectEx.h"
 
+#include <algorithm>
+
 #include "engine/EngineTime.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/Image.h"
@@ -164,8 +166,10 @@ void ScrollRectEx::ShowPosition(Vec2 offset) {
 void ScrollRectEx::UpdateArrows() {
     if (!horizontal || (!GOArrowLeft && !GOArrowRight)) return;
     const float place = GetNormalizedPosition(Axis::Horizontal);
-    if (GOArrowLeft) GOArrowLeft->SetActive(place > 0);
-    if (GOArrowRight) GOArrowRight->SetActive(place < 1);
+    // A content at its end may be a rounding away from it.
+    const float rounding = 0.1f / std::max(1.0f, m_ContentBounds.width - m_ViewBounds.width);
+    if (GOArrowLeft) GOArrowLeft->SetActive(place > rounding);
+    if (GOArrowRight) GOArrowRight->SetActive(place < 1 - rounding);
 }
 
 // Small operations of scripts on scroll views.
