@@ -56,7 +56,7 @@ public:
     int maxPerLine = 1;                    // items in a line of a page
     int EachPageCount = 1;
     Ref<PageIndex> pageIndex;    // the strip of dots, if any
-    float move2NextSpeed = 1000; // units a second
+    float move2NextSpeed = 1000; // units a second. It turns vertical pages back: these need `Distance`
     float MoveDistance = 200;    // of the page from the middle
     bool IsFullSize = true;      // pages are as large as the scroll view
 };
