@@ -11,6 +11,7 @@
 #include "engine/scene/Camera.h"
 #include "platform/GameSettings.h"
 #include "platform/host/ComPlatform.h"
+#include "script/OrvanLua.h"
 
 namespace Orvan {
 
@@ -25,6 +26,11 @@ template <class T> void Show(const Ref<T>& part, bool visible) {
     } else {
         part->GetSceneObject().SetActive(visible);
     }
+}
+
+// No script can be read yet when the start asks the player.
+void CheckStart() {
+    if (OrvanLua::handler) throw Error("only the start can ask the player for an update");
 }
 
 } // namespace
@@ -78,6 +84,7 @@ void NativePanel::SetProgressUpdate(int current, int total) {
 }
 
 void NativePanel::ShowUpdate(std::function<void()> handler) {
+    CheckStart();
     Handler = std::move(handler);
     EngineObject* asset = BuiltinResources::Load("update");
     const SceneObject* update =
@@ -103,6 +110,7 @@ void NativePanel::HideUpdate() {
 }
 
 void NativePanel::ClickUpdate() {
+    CheckStart(); // again: the question may be older than the scripts
     Logger::Log("ClickUpdate");
     HideUpdate();
     Handler();

@@ -26,7 +26,8 @@ public:
     void SetProcess(float percent);
     void SetProgressUpdate(int current, int total); // of the download
 
-    // Asks the player, and calls the handler when he accepts; otherwise the application quits.
+    // Asks the player, and calls the handler when he accepts; otherwise the application quits. Throws when
+    // scripts can run: they could press the button for him.
     void ShowUpdate(std::function<void()> handler);
     void SetSize(const std::string& text); // in the open question
     void HideUpdate();

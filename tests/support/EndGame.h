@@ -6,6 +6,7 @@
 #include "core/util/UtilClick.h"
 #include "engine/EngineLoop.h"
 #include "script/LuaMgr.h"
+#include "script/OrvanLua.h"
 
 namespace Orvan {
 
@@ -18,6 +19,7 @@ inline void EndGame() {
     Singletons::DisposeAll();
     ManifestModel::DelResModel = {};
     TaskLua::IsEnd = false;
+    OrvanLua::handler = nullptr;
     UtilClick::last = UtilClick::FinishTouchFrame = 0;
 }
 

@@ -2,11 +2,14 @@
 
 #include "core/startup/NativePanel.h"
 #include "core/startup/TaskPackage.h"
+#include "core/util/UtilGameObject.h"
 #include "core/util/UtilPath.h"
+#include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
 #include "platform/GameSettings.h"
 #include "platform/host/ComPlatform.h"
+#include "script/OrvanLua.h"
 
 namespace Orvan {
 namespace {
@@ -110,6 +113,20 @@ TEST_F(PanelTest, ShowsProgressAndGoesAfterItsTime) {
     EXPECT_FALSE(mPanel);
     EXPECT_FALSE(NativePanel::Instance());
     NativePanel::DestoryAll();
+}
+
+TEST_F(PanelTest, NoScriptAcceptsAnUpdateForThePlayer) {
+    Application::dataFolder = "sample";
+    int accepted = 0;
+    mPanel->ShowUpdate([&] { ++accepted; });
+    auto* accept = UtilGameObject::FindChild<Button>(&mPanel->GetSceneObject(), "btn_update");
+    OrvanLua::handler = [](const std::string&) { return std::nullopt; };
+    EXPECT_THROW(accept->Click(), Error);
+    EXPECT_THROW(mPanel->ShowUpdate([] {}), Error);
+    OrvanLua::handler = nullptr;
+    EXPECT_EQ(accepted, 0);
+    accept->Click();
+    EXPECT_EQ(accepted, 1);
 }
 
 TEST_F(PanelTest, TheVersionReplySetsWhatItHasAndLeavesTheRest) {
