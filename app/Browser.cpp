@@ -6,6 +6,7 @@
 
 #include <SDL_misc.h>
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -14,11 +15,19 @@
 namespace Orvan {
 namespace {
 
-// No text of a server may mean more than a page to the programs that it goes through.
-bool IsPage(const std::string& address) {
-    constexpr const char* kLetters =
+// Encodes all letters that may mean more than a page to the programs that the address goes through.
+std::string Encode(const std::string& address) {
+    constexpr std::string_view kPlain =
         "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-._~:/?#[]@!&()*+,;=%";
-    return IsWebAddress(address) && address.find_first_not_of(kLetters) == address.npos;
+    std::string result;
+    for (const char letter : address) {
+        if (kPlain.find(letter) != kPlain.npos) {
+            result += letter;
+        } else {
+            result += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+        }
+    }
+    return result;
 }
 
 // Until the game ends.
@@ -26,7 +35,7 @@ void OpenPages(int addresses) {
     char text[PIPE_BUF];
     for (ssize_t size = 0; (size = read(addresses, text, sizeof(text))) > 0;) {
         const std::string address(text, static_cast<std::size_t>(size));
-        if (IsPage(address)) SDL_OpenURL(address.c_str());
+        if (IsWebAddress(address)) SDL_OpenURL(Encode(address).c_str());
     }
 }
 
