@@ -12,7 +12,7 @@ namespace Orvan {
 struct Deployment {
     static constexpr const char* WebRoot = "http://127.0.0.1:8080/test/channel/external"; // content server
     static constexpr const char* GameServerIP = "127.0.0.1";
-    static constexpr const char* GameServerHost = "localhost"; // when the version reply names none
+    static constexpr const char* GameServerHost = "127.0.0.1"; // when the version reply names none
     static constexpr int GameServerPort = 2001;
     static constexpr const char* ShareUrl = "http://127.0.0.1:8080/share";
     static constexpr const char* Zone = "Zone 1";
