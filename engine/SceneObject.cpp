@@ -4,6 +4,7 @@
 
 #include "base/PooledVector.h"
 #include "engine/EngineWorld.h"
+#include "engine/device/Console.h"
 
 namespace Orvan {
 
@@ -208,13 +209,16 @@ Component* SceneObject::GetComponentInParents(const TypeInfo& type) const {
     return nullptr;
 }
 
-void SceneObject::SendMessage(std::string_view method, const Value& argument) {
+void SceneObject::SendMessage(std::string_view method, const Value& argument, bool isNeeded) {
     PooledVector<Ref<Component>> components;
     components.assign(mComponents.begin(), mComponents.end());
     for (const Ref<Component>& component : components) {
         const MethodInfo* found = component ? component->GetType().FindMethod(method) : nullptr;
-        if (found) Guarded(*component, found->name.data(), [&] { found->call(*component, argument); });
+        if (!found) continue;
+        isNeeded = false;
+        Guarded(*component, found->name.data(), [&] { found->call(*component, argument); });
     }
+    if (isNeeded) Console::Warning(name + ": nothing on it has the method " + std::string(method));
 }
 
 SceneObject* SceneObject::Clone(const SceneObject& original, Transform* parent) {

@@ -72,8 +72,9 @@ public:
         return result;
     }
 
-    // Calls the named method on every behaviour of this object that has it.
-    void SendMessage(std::string_view method, const Value& argument = {});
+    // Calls the named method on every behaviour of this object that has it. Warns when none has, unless
+    // nobody needs to hear it.
+    void SendMessage(std::string_view method, const Value& argument = {}, bool isNeeded = true);
 
 protected:
     void Condemn() override;

@@ -55,7 +55,8 @@ void RotaLady::Describe(TypeInfo& type) {
         .Field("lightSpeedRate", &RotaLady::lightSpeedRate)
         .Field("lightTran", &RotaLady::lightTran)
         .Field("isRota", &RotaLady::isRota)
-        .Field("isAction", &RotaLady::isAction);
+        .Field("isAction", &RotaLady::isAction)
+        .Method("OnChildChange", &RotaLady::OnChildChange);
 }
 
 void RotaLady::FindLady() {

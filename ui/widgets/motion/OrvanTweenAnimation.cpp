@@ -54,14 +54,29 @@ void OrvanTweenAnimation::Describe(TypeInfo& type) {
         .Field("onPlay", &A::onPlay)
         .Field("onUpdate", &A::onUpdate)
         .Field("onStepComplete", &A::onStepComplete)
-        .Field("onComplete", &A::onComplete);
+        .Field("onComplete", &A::onComplete)
+        .Method("Play", &A::Play)
+        .Method("PlayForward", &A::PlayForward)
+        .Method("PlayBackwards", &A::PlayBackwards)
+        .Method("Pause", &A::Pause)
+        .Method("TogglePause", &A::Once<&A::TogglePause>)
+        .Method("Rewind", &A::Rewind)
+        .Method("Restart", &A::RestartByName)
+        .Method("Complete", &A::Complete)
+        .Method("Kill", &A::Kill)
+        .Method("PlayById", &A::PlayById)
+        .Method("PlayAllById", &A::PlayAllByName)
+        .Method("RestartById", &A::RestartById)
+        .Method("RestartAllById", &A::RestartAllById)
+        .Method("PlayNext", &A::Once<&A::PlayNext>)
+        .Method("RewindAndPlayNext", &A::Once<&A::RewindAndPlayNext>);
 }
 
 namespace {
 
-void Raise(const OrvanTweenAnimation::Calls& list) {
+void Raise(const OrvanTweenAnimation::Calls& list, bool isNeeded = true) {
     for (const auto& call : OrvanTweenAnimation::Calls(list))
-        if (call->target) call->target->SendMessage(call->method, call->argument);
+        if (call->target) call->target->SendMessage(call->method, call->argument, isNeeded);
 }
 
 // An operation may end others of them.
@@ -115,8 +130,12 @@ void OrvanTweenAnimation::CreateTween() {
     tween->onUpdate += [this] {
         const int frame = EngineTime::FrameCount();
         const bool isPlaying = tween && tween->IsPlaying(); // or it is only being put somewhere
-        if (isPlaying && frame > std::exchange(mLastFrame, frame) + 1) Raise(onPlay); // begun, or goes on
-        Raise(onUpdate);
+        const bool isNew = isPlaying && frame > std::exchange(mLastFrame, frame) + 1; // begun, or goes on
+        if (isNew) Raise(onPlay);
+        if (std::exchange(mIsUpdating, true)) return; // one of its calls has moved the tween
+        const Ref<OrvanTweenAnimation> self = this;
+        Raise(onUpdate, isNew); // a wrong name would be reported in every frame
+        if (self) mIsUpdating = false;
     };
     tween->onStepComplete += [this] { Raise(onStepComplete); };
     tween->onComplete += mTellEnd ? mTellEnd : [this] { Raise(onComplete); };

@@ -102,6 +102,13 @@ private:
     void OnObjectCreated() override;
     void OnObjectDestroyed() override;
 
+    void RestartByName() { Restart(); }
+    void PlayAllByName(const std::string& which) { PlayAllById(which); }
+    // A message reaches every component of the object, and these would do more each time.
+    template <void (OrvanTweenAnimation::*Operation)()> void Once() {
+        if (GetComponent<OrvanTweenAnimation>() == this) (this->*Operation)();
+    }
+
     bool IsToCome() const { return mIsNew && !tween && isActive && isValid; } // it is built when first shown
     void Lead();
     Tween* Build();
@@ -119,7 +126,7 @@ private:
     int _playCount = -1;            // the component that `PlayNext` has played last
     bool mIsNew = true;             // has never been shown
     std::function<void()> mTellEnd; // in place of `onComplete`, when told before the tween was built
-    bool mHasBegun = false;
+    bool mHasBegun = false, mIsUpdating = false;
     int mLastFrame = -2; // in which the tween ran
 };
 

@@ -116,7 +116,7 @@ void QorlTweener::Finish() {
     if (current == this) return;
     const Ref<QorlTweener> before = std::exchange(current, this);
     if (eventReceiver && !callWhenFinished.empty())
-        eventReceiver->SendMessage(callWhenFinished, Value(Ref<Object>(this)));
+        eventReceiver->SendMessage(callWhenFinished, Value(Ref<Object>(this)), false);
     current = before;
 }
 

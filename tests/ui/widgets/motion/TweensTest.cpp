@@ -354,7 +354,13 @@ TEST_F(Tweens, TweenersAndTheirTriggersAreCalledByName) {
         Pass(0.3f);
         EXPECT_EQ(next->value().x, end) << message;
     }
+    tweener->callWhenFinished = "Nothing"; // its end may be told to nobody
+    first.SendMessage("PlayReverse");
+    Pass(0.3f);
+    EXPECT_EQ(tweener->value().x, 0);
     EXPECT_THAT(log, IsEmpty());
+    second.SendMessage("Nothing");
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("the method Nothing")));
 }
 
 TEST_F(Tweens, AButtonGrowsUnderAFinger) {
@@ -414,6 +420,64 @@ TEST_F(Tweens, TemplatesTellWhenTheyPlay) {
     one->Pause();
     OrvanTweenAnimation::PlayAllById(""); // of none
     EXPECT_FALSE(one->tween->IsPlaying());
+}
+
+TEST_F(Tweens, TemplatesAreCalledByName) {
+    SceneObject& object = Widget<Image>()->GetSceneObject();
+    object.SetActive(false);
+    for (const auto kind : {TweenAnimationKind::Scale, TweenAnimationKind::LocalMove}) {
+        auto* one = object.AddComponent<OrvanTweenAnimation>();
+        one->isValid = true;
+        one->target = &object.GetTransform();
+        one->animationType = kind;
+        one->easeType = Ease::Linear;
+        one->endValueV3 = {8, 8, 8};
+        one->id = "grow";
+        one->autoPlay = one->autoKill = false;
+    }
+    object.SetActive(true);
+    const struct {
+        const char* message;
+        Value argument;
+        float scale; // a quarter of a second later
+    } cases[] = {{"Play", {}, 2},
+                 {"TogglePause", {}, 2},
+                 {"TogglePause", {}, 4},
+                 {"PlayBackwards", {}, 2},
+                 {"PlayForward", {}, 4},
+                 {"Pause", {}, 4},
+                 {"PlayById", "grow", 6},
+                 {"Restart", {}, 2},
+                 {"Rewind", {}, 0},
+                 {"PlayAllById", "grow", 2},
+                 {"Complete", {}, 8},
+                 {"RestartById", "grow", 2},
+                 {"RestartAllById", "grow", 2},
+                 {"RewindAndPlayNext", {}, 2},
+                 {"PlayNext", {}, 4}};
+    for (const auto& [message, argument, scale] : cases) {
+        object.SendMessage(message, argument);
+        Step(8);
+        EXPECT_NEAR(object.GetTransform().LocalScale().x, scale, 0.6f) << message;
+    }
+    EXPECT_NEAR(object.GetTransform().LocalPosition().x, 2, 0.3f) << "the next one is the second";
+
+    // A tween that begins anew whenever it moves only stays where it is.
+    const auto again = std::make_shared<TweenCall>();
+    again->target = &object;
+    again->method = "Restart";
+    object.GetComponent<OrvanTweenAnimation>()->onUpdate = {again};
+    Step(4);
+    EXPECT_EQ(object.GetTransform().LocalScale().x, 0);
+    EXPECT_THAT(log, IsEmpty());
+    object.SendMessage("Pause");
+    Step(2);
+    again->method = "Nothing";
+    object.SendMessage("Play");
+    Step(4);
+    EXPECT_THAT(log, ElementsAre(testing::HasSubstr("the method Nothing"))) << "once, not in every frame";
+    object.SendMessage("Kill");
+    EXPECT_FALSE(object.GetComponent<OrvanTweenAnimation>()->tween);
 }
 
 TEST_F(Tweens, TemplatesDescribeTweens) {
