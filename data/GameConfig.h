@@ -26,10 +26,11 @@ public:
     IGameConfig(const IGameConfig&) = delete;
     IGameConfig& operator=(const IGameConfig&) = delete;
 
-    // Loads the table unless that has been done; waits when the worker is at it. Throws when the file is
-    // missing or bad: the table then counts as loaded, with what was read before the fault.
+    // Loads the table unless that has been done; waits when the worker is at it. Tables of rows report a
+    // missing or bad file, others may throw: the table then counts as loaded, with what was read before the
+    // fault.
     virtual void Load();
-    // Fills the table from a text; one without data stands for a missing file. Throws like `Load`.
+    // Fills the table from a text; one without data stands for a missing file. Throws for a bad one.
     virtual void LoadObject(std::string_view json);
 
     bool IsLoaded() const; // and complete

@@ -48,8 +48,8 @@ public:
     Script::State* GetState() { return luaState.get(); }
     Script::State* GetLuaState() { return luaState.get(); }
 
-    // The list of modules that the start scripts want: each is loaded in a frame of its own, in order, then
-    // the scripts get the event `LoadLuaFinish` with the index.
+    // The list of modules that the start scripts want: they are loaded in order, as many in a frame as there
+    // is time for, then the scripts get the event `LoadLuaFinish` with the index.
     void AddRequire(const std::string& path);
     void Finish(int index);
     bool IsFinish() const { return mIsFinish; }

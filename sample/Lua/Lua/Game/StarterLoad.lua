@@ -1,4 +1,4 @@
--- Runs first. Names the scripts that the game needs from the start: one is loaded in each frame.
+-- Runs first. Names the scripts that the game needs from the start, in the order in which they are loaded.
 local UtilLua = Orvan.UtilLua
 
 UtilLua.AddRequire("Game/Notify")
