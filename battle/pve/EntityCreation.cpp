@@ -167,6 +167,7 @@ AttributeAOEBullet* EntityCreation::CreateAOEBullet(AttributeEntity& atk, Attrib
     SetBulletAttribute(*bullet, atk, def, skill);
     if (aim) bullet->FlyTo(*aim);
     bullet->IsAroundSource = bullet->Source == &atk && aim == atk.PosCurrent();
+    bullet->SourceDst = atk.PosDst();
     return bullet;
 }
 

@@ -34,8 +34,9 @@ std::array<Vec2, 4> LaidRectangle(const Vec3& from, const Vec3& to, float width,
 }
 
 // A tower that has no target, or aims at itself, looks to the front.
-Vec3 LooksAt(const AttributeEntity& entity) {
-    const Vec3 &from = entity.PosCurrent(), &to = entity.PosDst();
+Vec3 LooksAt(const AttributeEntity& source, const AttributeAOEBullet& area) {
+    const Vec3& from = source.PosCurrent();
+    const Vec3& to = source.Is(EntityKind::EndPoint) ? area.SourceDst : source.PosDst();
     return OnGround(from) == OnGround(to) ? from + Vec3::Back : to;
 }
 
@@ -61,7 +62,7 @@ void ConAttackRange(const TargetQuery& query, TargetResult& list) {
     const AttributeEntity* source = query.owner.Source.get();
     const Vec3 start = source ? source->PosCurrent() : position;
     const auto* area = AsKind<AttributeAOEBullet>(&query.owner);
-    const Vec3 aim = source && area && area->IsAroundSource ? LooksAt(*source) : position;
+    const Vec3 aim = source && area && area->IsAroundSource ? LooksAt(*source, *area) : position;
     const Vec3 forward = (aim - Vec3{start.x, aim.y, start.z}).Normalized();
     std::array<Vec2, 4> corners;
     if (range.RangeType == eRangeType::RectByTarget) {

@@ -699,5 +699,23 @@ TEST_F(SkillRowsTest, AWallCastsFansAndLinesAroundItself) {
     }
 }
 
+TEST_F(SkillRowsTest, AWallCastsSeveralFansAtOnceEachToItsTarget) {
+    UseRows<Config::ConfigCfgBullet>(R"({1:{"moveSpeed":30,"firstHurtRate":1,"isAOE":1,"targetType":4,
+        "explodeTarget":2,"aoeRangeType":3,"aoeRangeWidth":9,"aoeRangeHeight":20}})");
+    constexpr const char* kRow = R"("type":2,"skillTriggerType":1002,"damageType":1,"target":1,"buttleId":1,
+        "attackRange":9)";
+    UseRows<Config::ConfigCfgSkill>(fmt::format(R"({{1:{{{0}}}, 2:{{{0},"ringRange":4}}}})", kRow));
+    StartAnew();
+    PutTower();
+    AttributeEnemy &nearest = PutMonster({6, 0, 4}), &behindRing = PutMonster({4, 0, 9});
+    for (const int skill : {1, 2})
+        BattleSkills::AddEndPointsSkillByTriggerSkill(skill);
+    Tick();
+    State().Datas.EndPointsMgr[1]->OnDamaged();
+    Tick(60);
+    EXPECT_EQ(nearest.MaxHp() - nearest.Hp(), 100);
+    EXPECT_EQ(behindRing.MaxHp() - behindRing.Hp(), 100);
+}
+
 } // namespace
 } // namespace Orvan
