@@ -23,7 +23,7 @@ public:
 
     float GetFillAmount() const { return mFillAmount; }
     void SetFillAmount(float amount) { mFillAmount = amount > 0 ? Clamp01(amount) : 0; }
-    void SetNativeSize(); // one UI unit for each pixel
+    virtual void SetNativeSize(); // one UI unit for each pixel
 
     Texture* MainTexture() const override;
     void BuildMesh(UiMesh& mesh) const override;

@@ -164,6 +164,64 @@ TEST_F(Sprites, AMaterialComesWithItsSpriteOnly) {
     EXPECT_FALSE(image->OwnMaterial());
 }
 
+TEST_F(Sprites, WhatIsSetBeforeASpriteComesHoldsForIt) {
+    Material* gold = Material::Create(Shader::Find("Custom/Color"));
+    loader.Add("gold.mat", gold);
+    ImageEx* image = nullptr;
+    std::shared_ptr<ComViewLoader> view;
+    const int hash = ComViewLoader::GetHashNoLog("image");
+    const std::map<std::string, std::function<void()>> calls{
+        {"sword", [&] { ViewImages::SetImg(*view, hash, "sword"); }},
+        {"potion", [&] { ViewImages::SetImg(*view, hash, "potion"); }},
+        {"nothing", [&] { ViewImages::SetImg(*view, hash, ""); }},
+        {"golden potion", [&] { ViewImages::SetImgAndMaterial(*view, hash, "potion", "gold.mat"); }},
+        {"sword as before", [&] { ViewImages::SetImgAndNotSetMaterial(*view, hash, "sword"); }},
+        {"native size", [&] { view->Need<Image>(img_, hash).SetNativeSize(); }},
+        {"larger",
+         [&] {
+             image->GetTransform().AddRect().sizeDelta = {200, 70};
+         }},
+        {"gray", [&] { ViewTool::SetGrayImage(image, true); }},
+        {"copy", [&] {
+             image = SceneObject::Clone(image->GetSceneObject(), &Layer(ROOT_TOP).GetTransform())
+                         ->GetComponent<ImageEx>();
+         }}};
+    const std::pair<Lines, std::string> cases[] = {
+        {{"potion", "native size"}, "potion UI/Default 8x4"},
+        {{"potion", "native size", "larger"}, "potion UI/Default 200x70"},
+        {{"golden potion", "native size", "gray"}, "potion UI/DefaultGray 8x4"},
+        {{"golden potion", "sword"}, "sword UI/Default 100x50"},
+        {{"golden potion", "potion"}, "potion UI/Default 100x50"},
+        {{"golden potion", "nothing"}, "nothing UI/Default 100x50"},
+        {{"gray", "golden potion"}, "potion Custom/Color 100x50"},
+        {{"potion", "gray", "sword as before"}, "sword UI/DefaultGray 100x50"},
+        {{"potion", "gray", "copy"}, "potion UI/DefaultGray 100x50"}};
+    for (const auto& [sequence, look] : cases) {
+        for (const bool isLate : {true, false}) { // the second time they are there
+            loader.isSlow = isLate;
+            image = AddImage();
+            const Ref<SceneObject> original = &image->GetSceneObject();
+            view = std::make_shared<ComViewLoader>(original.get());
+            view->AddNames("image", img_);
+            view->LoadWidget();
+            for (const std::string& call : sequence)
+                calls.at(call)();
+            while (loader.Waiting() > 0)
+                loader.Arrive();
+            const Vec2 size = image->GetTransform().RectSize();
+            EXPECT_EQ(
+                Format("{0} {1} {2}x{3}", ShownBy(image), image->GetMaterial()->ShaderName(), size.x, size.y),
+                look)
+                << testing::PrintToString(sequence) << (isLate ? " late" : "");
+            EngineObject::DestroyNow(&image->GetSceneObject());
+            if (original) EngineObject::DestroyNow(original.get());
+        }
+        EngineLoop::Step(5);
+        for (int i = 0; i < 2; ++i)
+            SpriteMgr::CheckUnusedSprite();
+    }
+}
+
 TEST_F(Sprites, AForcedMaterialComesBackAfterGray) {
     SceneObject* object = SceneObject::Create("image", &Layer(ROOT_TOP).GetTransform());
     object->SetActive(false); // until it is set up

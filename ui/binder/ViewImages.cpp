@@ -5,6 +5,7 @@
 #include "ui/ComLuaResLoader.h"
 #include "ui/OrvanExt.h"
 #include "ui/controls/ButtonEx.h"
+#include "ui/controls/GrayMgr.h"
 #include "ui/controls/ImageEx.h"
 
 namespace Orvan::ViewImages {
@@ -15,10 +16,14 @@ Image& ImageOf(const SceneObject* object) {
 }
 
 // The material comes with the sprite, and not when the image has been given another one meanwhile.
-void SetSpriteAndMaterial(Image& target, const std::string& sprite, const Ref<Material>& material) {
-    OrvanExt::SetSpriteWithAction(&target, sprite, [image = Ref(As<ImageEx>(&target)), sprite, material] {
-        if (image && image->GetSpriteName() == sprite) image->SetMaterial(material.get());
-    });
+void SetSpriteAndMaterial(Image& target, const std::string& sprite, const Ref<Material>& material,
+                          bool wasGray) {
+    const auto arrived = [image = Ref(As<ImageEx>(&target)), sprite, material, wasGray] {
+        if (!image || image->GetSpriteName() != sprite) return;
+        image->SetMaterial(material.get());
+        if (image->IsGray && !wasGray) GrayMgr::SetGray(*image); // asked for since
+    };
+    OrvanExt::SetSpriteWithAction(&target, sprite, arrived);
 }
 
 template <class T> void DrawLater(SceneObject& object, int depth) {
@@ -70,19 +75,29 @@ void SetImgFillHorizontal(ComViewLoader& view, int hash) {
 
 void SetImgAndNotSetMaterial(ComViewLoader& view, int hash, const std::string& sprite) {
     auto& target = view.Need<Image>(img_, hash);
-    SetSpriteAndMaterial(target, sprite, target.OwnMaterial());
+    const auto* image = As<ImageEx>(&target);
+    const bool hasGray = image && image->IsGray && !image->IsLoading; // its present material
+    SetSpriteAndMaterial(target, sprite, target.OwnMaterial(), hasGray);
 }
 
 void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite,
                        const std::string& material) {
-    view.resources->LoadInCS(
-        material, [loader = view.shared_from_this(), hash, sprite](Resource* resource, const Value&) {
-            const Ref<Component>* widget = loader->GetComps(img_).Find(hash);
-            if (!widget) loader->GetComp(img_, hash); // throws
-            Image* target = As<Image>(widget->get());
-            if (!target) return;
-            SetSpriteAndMaterial(*target, sprite, resource ? As<Material>(resource->Obj()) : nullptr);
-        });
+    const Ref<ImageEx> image = view.GetWidget<ImageEx>(img_, hash);
+    const bool wasGray = image && image->IsGray;
+    if (image) {
+        image->SetSpriteName(sprite);
+        image->IsLoading = true;
+    }
+    const int request = image ? image->Requests() : 0; // there may be another before the material comes
+    const auto arrived = [=, loader = view.shared_from_this()](Resource* resource, const Value&) {
+        const Ref<Component>* widget = loader->GetComps(img_).Find(hash);
+        if (!widget) loader->GetComp(img_, hash); // throws
+        Image* target = As<Image>(widget->get());
+        const bool isOutdated = image && image.get() == target && image->Requests() != request;
+        if (!target || isOutdated) return;
+        SetSpriteAndMaterial(*target, sprite, resource ? As<Material>(resource->Obj()) : nullptr, wasGray);
+    };
+    view.resources->LoadInCS(material, arrived);
 }
 
 void SetImgState(ComViewLoader&, SceneObject& object, bool on) {

@@ -1,6 +1,7 @@
 #include "ui/controls/ImageEx.h"
 
 #include "engine/ui/UiSpace.h"
+#include "ui/OrvanExt.h"
 #include "ui/ViewTool.h"
 
 namespace Orvan {
@@ -18,10 +19,13 @@ void ImageEx::Describe(TypeInfo& type) {
     type.Field("IsGray", &ImageEx::IsGray)
         .Field("IsNull", &ImageEx::IsNull)
         .Field("IsMask", &ImageEx::IsMask)
+        .Field("spriteName", &ImageEx::mSpriteName)
         .Field("IsChangeMat", &ImageEx::IsChangeMat);
 }
 
 void ImageEx::OnObjectCreated() {
+    if (!sprite && !IsLoading && !mSpriteName.empty())
+        OrvanExt::SetSprite(this, mSpriteName); // a copy, whose original waits for it
     SyncSpriteName();
     if (IsChangeMat) mChangeMat = GetComponent<ImageChangeMat>();
     if (ImageType != eImageType::Default) UpdateChangeMat(); // its sprite has come before it was shown
@@ -33,6 +37,7 @@ void ImageEx::SyncSpriteName() {
 
 void ImageEx::SetSpriteName(const std::string& spriteName) {
     mSpriteName = spriteName;
+    ++mRequests;
     mDefaultMat = nullptr;
     GrayMat = nullptr;
 }
@@ -62,6 +67,17 @@ void ImageEx::SetNull() {
     sprite = nullptr;
     SetMaterial(nullptr);
     IsNull = true;
+}
+
+void ImageEx::SetNativeSize() {
+    const bool isComing = IsLoading && !mSpriteName.empty() && mSpriteName != "0";
+    if (!isComing) return Image::SetNativeSize();
+    mSizeBefore = GetTransform().RectSize();
+}
+
+void ImageEx::OnSpriteCome() {
+    const std::optional<Vec2> before = std::exchange(mSizeBefore, std::nullopt);
+    if (before && *before == GetTransform().RectSize()) SetNativeSize();
 }
 
 void ImageEx::BuildMesh(UiMesh& mesh) const {

@@ -48,6 +48,7 @@ public:
 
     const std::string& GetSpriteName() const { return mSpriteName; } // last asked for
     void SetSpriteName(const std::string& spriteName);               // forgets the default material
+    int Requests() const { return mRequests; }                       // names set so far
     void SyncSpriteName(); // takes that of its template's sprite when nobody has asked for any
     Material* DefaultMat() const { return mDefaultMat.get(); } // to go back to from gray
     void SetDefaultMat(Material* mat);
@@ -56,6 +57,9 @@ public:
     void SetAlpha(float alpha) { color.a = alpha; }
     void SetDefault(); // out of gray
     void SetNull();    // no sprite, no material
+    // When its sprite is still to come, it takes that one's size then, unless it has got another meanwhile.
+    void SetNativeSize() override;
+    void OnSpriteCome();
 
     bool IsMaskable() const override { return IsMask; }
     void BuildMesh(UiMesh& mesh) const override;
@@ -64,6 +68,8 @@ private:
     void OnObjectCreated() override;
 
     std::string mSpriteName;
+    int mRequests = 0;
+    std::optional<Vec2> mSizeBefore; // while it waits for the native one
     Ref<Material> mDefaultMat;
     Ref<ImageChangeMat> mChangeMat;
 };

@@ -152,6 +152,7 @@ void SpriteMgr::Show(ImageEx& image, SpriteItem& item) {
     GetSpriteRef(image).SetSpriteItem(&item);
     item.SetImage(&image);
     if (image.IsGray) GrayMgr::SetGray(image);
+    image.OnSpriteCome();
 }
 
 void SpriteMgr::SetByName(ImageEx& image, const std::string& name, const Action& callBack) {
