@@ -84,7 +84,7 @@ Vec3 ActionChasePoint::GetPos(AttributeEntity& entity, BattleDatas& datas) const
     if (!target || !effect) return {};
     const Vec3 point = Presentation::GetPoint(target, effect->ChaseTargetPoint);
     const Vec3 place = entity.PosCurrent();
-    // Since before the target's model came it has lain there, and looked nowhere else.
+    // It has lain at the target's feet until that had a model: the way up doesn't turn it.
     if (effect->IsOnlySeen() && place == target->PosCurrent() && place == entity.PosDst())
         entity.SetPosDst(point);
     return point;
