@@ -333,7 +333,11 @@ TEST_F(Pages, ATouchOnAPageThatTurnsClicksNothing) {
 }
 
 TEST_F(Pages, TheWheelTurnsThem) {
-    Make(4, 12);
+    Make(4, 4);
+    View().SetCellCount(24, false);
+    View().ScollTo(23); // to a page that is gone before it is there
+    View().SetCellCount(12, false);
+    Step(20);
     Input::MovePointer(kMiddle);
     const auto place = [this] { return list->Child(0)->Rect()->anchoredPosition.x; };
     const float first = place();

@@ -330,7 +330,7 @@ Routine WrapContent::CreateItems(bool isCallback) {
         co_await NextFrame();
     }
     mCreating = {};
-    MoveToIndex(_moveToIndex);
+    MoveToIndex(std::exchange(_moveToIndex, -1)); // which may be gone by now
     OnChange({});
     CreateFinish(isCallback);
 }
