@@ -181,6 +181,17 @@ TEST_F(Sprites, WhatIsSetBeforeASpriteComesHoldsForIt) {
          [&] {
              image->GetTransform().AddRect().sizeDelta = {200, 70};
          }},
+        {"stretched",
+         [&] {
+             RectPlacement& rect = image->GetTransform().AddRect();
+             rect.anchorMin = rect.sizeDelta = {0, 0};
+             rect.anchorMax = {1, 1};
+         }},
+        {"in a frame",
+         [&] {
+             const auto* frame = Add<Image>(Layer(ROOT_TOP), "frame", {300, 70});
+             image->GetTransform().SetParent(&frame->GetTransform(), false);
+         }},
         {"gray", [&] { ViewTool::SetGrayImage(image, true); }},
         {"copy", [&] {
              image = SceneObject::Clone(image->GetSceneObject(), &Layer(ROOT_TOP).GetTransform())
@@ -189,6 +200,7 @@ TEST_F(Sprites, WhatIsSetBeforeASpriteComesHoldsForIt) {
     const std::pair<Lines, std::string> cases[] = {
         {{"potion", "native size"}, "potion UI/Default 8x4"},
         {{"potion", "native size", "larger"}, "potion UI/Default 200x70"},
+        {{"stretched", "potion", "native size", "in a frame"}, "potion UI/Default 8x4"},
         {{"golden potion", "native size", "gray"}, "potion UI/DefaultGray 8x4"},
         {{"golden potion", "sword"}, "sword UI/Default 100x50"},
         {{"golden potion", "potion"}, "potion UI/Default 100x50"},

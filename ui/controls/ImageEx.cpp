@@ -72,12 +72,12 @@ void ImageEx::SetNull() {
 void ImageEx::SetNativeSize() {
     const bool isComing = IsLoading && !mSpriteName.empty() && mSpriteName != "0";
     if (!isComing) return Image::SetNativeSize();
-    mSizeBefore = GetTransform().RectSize();
+    mSizeBefore = GetTransform().AddRect().sizeDelta;
 }
 
 void ImageEx::OnSpriteCome() {
     const std::optional<Vec2> before = std::exchange(mSizeBefore, std::nullopt);
-    if (before && *before == GetTransform().RectSize()) SetNativeSize();
+    if (before && *before == GetTransform().AddRect().sizeDelta) SetNativeSize();
 }
 
 void ImageEx::BuildMesh(UiMesh& mesh) const {
