@@ -234,6 +234,22 @@ TEST_F(Sprites, WhatIsSetBeforeASpriteComesHoldsForIt) {
     }
 }
 
+// The material may never come.
+TEST_F(Sprites, AnImageThatWaitsForAMaterialGoesOnWithItsSprite) {
+    loader.isSlow = false;
+    ImageEx* image = AddImage();
+    Set(image, "potion");
+    loader.isSlow = true;
+    const auto view = std::make_shared<ComViewLoader>(&image->GetSceneObject());
+    view->AddNames("image", img_);
+    view->LoadWidget();
+    ViewImages::SetImgAndMaterial(*view, ComViewLoader::GetHashNoLog("image"), "sword", "gold.mat");
+    ViewTool::SetGrayImage(image, true);
+    image->SetNativeSize();
+    EXPECT_EQ(image->GetMaterial()->ShaderName(), "UI/DefaultGray");
+    EXPECT_EQ(image->GetTransform().RectSize(), (Vec2{8, 4}));
+}
+
 TEST_F(Sprites, AForcedMaterialComesBackAfterGray) {
     SceneObject* object = SceneObject::Create("image", &Layer(ROOT_TOP).GetTransform());
     object->SetActive(false); // until it is set up

@@ -26,7 +26,7 @@ void Share(Graphic& graphic, Ref<Material>& shared, bool isGray) {
 } // namespace
 
 void GrayMgr::SetGray(ImageEx& image) {
-    if (image.IsLoading) return;
+    if (image.IsLoading && !image.sprite) return; // it may keep its former one until a material comes
     image.SyncSpriteName();
     image.SyncDefaultMat();
     if (image.GetSpriteName().empty() && image.IsNull) // it shows nothing; others are plain colours

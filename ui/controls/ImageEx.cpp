@@ -70,9 +70,9 @@ void ImageEx::SetNull() {
 }
 
 void ImageEx::SetNativeSize() {
+    Image::SetNativeSize();
     const bool isComing = IsLoading && !mSpriteName.empty() && mSpriteName != "0";
-    if (!isComing) return Image::SetNativeSize();
-    mSizeBefore = GetTransform().AddRect().sizeDelta;
+    if (isComing) mSizeBefore = GetTransform().AddRect().sizeDelta;
 }
 
 void ImageEx::OnSpriteCome() {
