@@ -234,20 +234,26 @@ TEST_F(Sprites, WhatIsSetBeforeASpriteComesHoldsForIt) {
     }
 }
 
-// The material may never come.
-TEST_F(Sprites, AnImageThatWaitsForAMaterialGoesOnWithItsSprite) {
+// A material that is missing never comes.
+TEST_F(Sprites, WhatAnImageShowsCanBeChangedWhileItWaitsForAMaterial) {
+    loader.Add("gold.mat", Material::Create(Shader::Find("Custom/Color")));
     loader.isSlow = false;
     ImageEx* image = AddImage();
-    Set(image, "potion");
-    loader.isSlow = true;
+    Set(image, "sword");
     const auto view = std::make_shared<ComViewLoader>(&image->GetSceneObject());
     view->AddNames("image", img_);
     view->LoadWidget();
-    ViewImages::SetImgAndMaterial(*view, ComViewLoader::GetHashNoLog("image"), "sword", "gold.mat");
+    loader.isSlow = true;
+    ViewImages::SetImgAndMaterial(*view, ComViewLoader::GetHashNoLog("image"), "potion", "gold.mat");
     ViewTool::SetGrayImage(image, true);
     image->SetNativeSize();
-    EXPECT_EQ(image->GetMaterial()->ShaderName(), "UI/DefaultGray");
-    EXPECT_EQ(image->GetTransform().RectSize(), (Vec2{8, 4}));
+    for (const char* name : {"sword", "potion"}) {
+        EXPECT_EQ(ShownBy(image), name);
+        EXPECT_EQ(image->GetMaterial()->ShaderName(), "UI/DefaultGray") << name;
+        EXPECT_EQ(image->GetTransform().RectSize(), image->sprite->rect.Size()) << name;
+        while (loader.Waiting() > 0)
+            loader.Arrive();
+    }
 }
 
 TEST_F(Sprites, AForcedMaterialComesBackAfterGray) {
