@@ -65,13 +65,13 @@ protected:
     int CurrentLayer() const { return mLayer ? mLayer->GetCurrentLayer() : 0; }
 
     std::shared_ptr<ComModelResLoader> _comLoader;
+    Vec3 mPosInit; // where the entity was when its view was made
 
 private:
     void OnModel(SceneObject& model);
 
     Ref<RenderComLayer> mLayer;
     bool mIsHidden = false;
-    Vec3 mPosInit;
     int lastBuffTipTime = 0;
 };
 

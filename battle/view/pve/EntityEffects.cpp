@@ -131,8 +131,13 @@ void EntityEffect::OnFrame() {
 void EntityEffect::UpdateRotation() {
     if (!View || ComAttribute->NoRotation()) return;
     if (const AttributeEntity* face = ComAttribute->GetFaceTarget()) return ForceLookAt(face->PosCurrent());
-    if (GetTransform().LocalPosition() == ComAttribute->PosCurrent())
-        return ForceLookAt(ComAttribute->PosDst());
+    const Vec3& place = ComAttribute->PosCurrent();
+    const Vec3& aim = ComAttribute->PosDst();
+    if (GetTransform().LocalPosition() == place) {
+        // It may have followed somebody before its model came, which then looks as it would have at first.
+        const bool isLate = !IsFinish && aim != place;
+        return ForceLookAt(isLate ? place + (aim - mPosInit) : aim);
+    }
     const auto* effect = AsKind<AttributeEffect>(ComAttribute);
     const AttributeEntity* target = effect ? BattleProxy::Instance().Datas.GetChaseTarget(*effect) : nullptr;
     if (!target) return ForceLookAt(ComAttribute->PosCurrent());

@@ -473,6 +473,19 @@ TEST_F(BattleRenderTest, AnEffectGoesToItsPointWhenTheModelComes) {
     EXPECT_EQ(area->PosCurrent(), place) << "it hits whom it did before";
 }
 
+TEST_F(BattleRenderTest, AnEffectLooksTheSameWayWhereverItsTargetIsWhenItsModelComes) {
+    AddModel("Battle/Effect/1.prefab");
+    UseRows<Config::ConfigCfgEffect>(R"({1:{"res":1,"type":1}})");
+    AttributeEnemy& monster = PutMonster();
+    mLoader.isSlow = true;
+    const AttributeEffect* flames = EffectCreation::CreateBuffEffect(1, &monster, &monster);
+    monster.SetPosCurrent(monster.PosCurrent() + Vec3{2, 0, 0});
+    Battle().RunLogic();
+    mLoader.Arrive();
+    EXPECT_EQ(flames->PosCurrent(), monster.PosCurrent());
+    EXPECT_EQ(Views().GetEntityBy(*flames)->View->GetTransform().Forward(), Vec3::Forward);
+}
+
 TEST_F(BattleRenderTest, AnAreaAppearsStepByStep) {
     AddModel("area");
     UseRows<Config::ConfigCfgAffect>("{2:{}}");
