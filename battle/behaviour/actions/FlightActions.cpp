@@ -83,10 +83,9 @@ Vec3 ActionChasePoint::GetPos(AttributeEntity& entity, BattleDatas& datas) const
     const auto* effect = AsKind<AttributeEffect>(&entity);
     if (!target || !effect) return {};
     const Vec3 point = Presentation::GetPoint(target, effect->ChaseTargetPoint);
-    const Vec3 place = entity.PosCurrent();
+    const Vec3& place = entity.PosCurrent();
     // It has lain at the target's feet until that had a model: the way up doesn't turn it.
-    if (effect->IsOnlySeen() && place == target->PosCurrent() && place == entity.PosDst())
-        entity.SetPosDst(point);
+    if (place == target->PosCurrent() && place == entity.PosDst()) entity.SetPosDst(point);
     return point;
 }
 

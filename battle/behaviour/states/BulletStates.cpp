@@ -51,11 +51,14 @@ bool StateChaseLikeMissile::Check(AttributeEntity& entity, BattleDatas& datas) c
 bool StateChasePoint::Check(AttributeEntity& entity, BattleDatas& datas) const {
     const AttributeEntity* target = datas.GetChaseTarget(entity);
     if (!target) return false;
-    if ((entity.PosCurrent() - target->PosCurrent()).LengthSquared() > 0.03f) return true;
-    // It may have come before the target's model, which hangs it elsewhere.
+    const auto isAwayFrom = [&entity](const Vec3& place) {
+        return (entity.PosCurrent() - place).LengthSquared() > 0.03f;
+    };
+    if (isAwayFrom(target->PosCurrent())) return true;
+    // The target's model may have come later, which hangs it elsewhere. Ground areas stay: they hit.
     const auto* effect = AsKind<AttributeEffect>(&entity);
-    return effect && effect->IsOnlySeen() &&
-           entity.PosCurrent() != Presentation::GetPoint(target, effect->ChaseTargetPoint);
+    return effect && effect->Category == eEntityCategory::Effect &&
+           isAwayFrom(Presentation::GetPoint(target, effect->ChaseTargetPoint));
 }
 
 bool StateUnexploded::Check(AttributeEntity& entity, BattleDatas&) const {

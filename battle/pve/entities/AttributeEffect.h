@@ -33,7 +33,6 @@ public:
     void SetSpeedFactor(float factor, int now) override;
     void SetDelayAndDisappear(float delayTime, float time); // seconds
     bool IsValid(BattleDatas& datas) override;
-    bool IsOnlySeen() const { return Category == eEntityCategory::Effect; } // ground areas hit
     AttributeEntity* GetFaceTarget() const override { return FaceTarget.get(); }
 
 protected:

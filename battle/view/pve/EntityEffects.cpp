@@ -80,6 +80,9 @@ void EntityBullet::SetAnimatorsActive(bool active) {
 void EntityEffect::InitView() {
     EntityBattle::InitView();
     mES = mRenderEntity->AddComponent<RenderCompEffectSpeed>(*View);
+    // It may have followed somebody before its model came: that looks as at first, and goes on from there.
+    GetTransform().SetLocalPosition(mPosInit);
+    if (!ComAttribute->NoRotation()) ForceLookAt(ComAttribute->PosDst());
 }
 
 void EntityEffect::ResetPoolable(const Value& entity) {
@@ -131,13 +134,8 @@ void EntityEffect::OnFrame() {
 void EntityEffect::UpdateRotation() {
     if (!View || ComAttribute->NoRotation()) return;
     if (const AttributeEntity* face = ComAttribute->GetFaceTarget()) return ForceLookAt(face->PosCurrent());
-    const Vec3& place = ComAttribute->PosCurrent();
-    const Vec3& aim = ComAttribute->PosDst();
-    if (GetTransform().LocalPosition() == place) {
-        // It may have followed somebody before its model came, which then looks as it would have at first.
-        const bool isLate = !IsFinish && aim != place;
-        return ForceLookAt(isLate ? place + (aim - mPosInit) : aim);
-    }
+    if (GetTransform().LocalPosition() == ComAttribute->PosCurrent())
+        return ForceLookAt(ComAttribute->PosDst());
     const auto* effect = AsKind<AttributeEffect>(ComAttribute);
     const AttributeEntity* target = effect ? BattleProxy::Instance().Datas.GetChaseTarget(*effect) : nullptr;
     if (!target) return ForceLookAt(ComAttribute->PosCurrent());

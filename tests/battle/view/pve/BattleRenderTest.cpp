@@ -484,6 +484,10 @@ TEST_F(BattleRenderTest, AnEffectLooksTheSameWayWhereverItsTargetIsWhenItsModelC
     mLoader.Arrive();
     EXPECT_EQ(flames->PosCurrent(), monster.PosCurrent());
     EXPECT_EQ(Views().GetEntityBy(*flames)->View->GetTransform().Forward(), Vec3::Forward);
+    const Vec3 place = flames->PosCurrent();
+    monster.SetPosCurrent(place + Vec3{0.1f, 0, 0});
+    Battle().RunLogic();
+    EXPECT_EQ(flames->PosCurrent(), place) << "it follows in steps";
 }
 
 TEST_F(BattleRenderTest, AnAreaAppearsStepByStep) {
