@@ -33,7 +33,7 @@ std::array<Vec2, 4> LaidRectangle(const Vec3& from, const Vec3& to, float width,
             OnGround(from + aside + ahead)};
 }
 
-// A tower that has no target, or aims at itself, looks to the front.
+// One that has no target, or aims at itself, looks to the front. Walls may have cast at others since.
 Vec3 LooksAt(const AttributeEntity& source, const AttributeAOEBullet& area) {
     const Vec3& from = source.PosCurrent();
     const Vec3& to = source.Is(EntityKind::EndPoint) ? area.SourceDst : source.PosDst();
