@@ -309,6 +309,10 @@ TEST_F(Pages, OneIsInTheMiddleHoweverManyThereBecome) {
     config->move2NextSpeed = 100;
     Swipe({-80, 0}, 3); // there is no other page yet
     EXPECT_NEAR(rest(24), 2, 0.001f);
+    View().MoveToIndex(23);
+    View().SetCellCount(12, false);
+    Step(2);
+    EXPECT_NEAR(rest(12), 2, 0.001f) << "told twice, on its way back to the last one";
 }
 
 TEST_F(Pages, ATouchOnAPageThatTurnsClicksNothing) {

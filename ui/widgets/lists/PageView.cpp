@@ -172,13 +172,14 @@ void PageView::Set(const std::string& path, const ScriptFunction& onCreateItem,
 }
 
 void PageView::SetCellCount(int cellCount, bool isRePosition) {
+    const int before = PageCount();
     count = std::max(0, cellCount);
     if (Config().pageIndex) Config().pageIndex->SetCount(PageCount());
     if (childModel) Grid().SetCellCount(PageCount(), true, isRePosition);
     if (isRePosition) return MoveToIndex(0);
     // Coming back from beyond the last page, it would stop anywhere when there is another one now.
     const bool isGliding = scrollRect && !scrollRect->IsDragging() && scrollRect->velocity != Vec2{0, 0};
-    if (isGliding && Grid().Goal() < 0) TurnTo(GetIndex());
+    if (PageCount() > before && isGliding && Grid().Goal() < 0) TurnTo(GetIndex());
 }
 
 void PageView::ScollTo(int index) {
