@@ -256,6 +256,23 @@ TEST_F(Sprites, WhatAnImageShowsCanBeChangedWhileItWaitsForAMaterial) {
     }
 }
 
+TEST_F(Sprites, GrayIsThatOfTheSpriteThatIsSeen) {
+    ImageEx* image = AddImage();
+    image->sprite = New<Sprite>(); // of its template, and of no atlas
+    image->sprite->name = "frame";
+    image->SetMaterial(atlas);
+    ViewTool::SetGrayImage(image, true);
+    const Material* gray = image->GetMaterial();
+    ViewTool::SetGrayImage(image, false);
+    const auto view = std::make_shared<ComViewLoader>(&image->GetSceneObject());
+    view->AddNames("image", img_);
+    view->LoadWidget();
+    loader.Add("gold.mat", Material::Create(Shader::Find("Custom/Color")));
+    ViewImages::SetImgAndMaterial(*view, ComViewLoader::GetHashNoLog("image"), "sword", "gold.mat");
+    ViewTool::SetGrayImage(image, true);
+    EXPECT_EQ(image->GetMaterial(), gray);
+}
+
 TEST_F(Sprites, AForcedMaterialComesBackAfterGray) {
     SceneObject* object = SceneObject::Create("image", &Layer(ROOT_TOP).GetTransform());
     object->SetActive(false); // until it is set up

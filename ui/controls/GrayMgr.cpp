@@ -40,8 +40,9 @@ Material* GrayMgr::GrayOf(const ImageEx& image) {
         if (!mGraySingleImage) mGraySingleImage = Material::Create(ViewTool::LoadShader("UI/DefaultGray"));
         return mGraySingleImage.get();
     }
-    Ref<Material>& gray =
-        mGrayAtlasToMat[Config::ConfigMgr::GetAtlasConfig().GetAtlasName(image.GetSpriteName())];
+    // It may still show its former sprite, with that one's material.
+    const std::string& sprite = image.sprite ? image.sprite->name : image.GetSpriteName();
+    Ref<Material>& gray = mGrayAtlasToMat[Config::ConfigMgr::GetAtlasConfig().GetAtlasName(sprite)];
     if (!gray || !gray->MainTexture()) {
         gray = Material::Copy(*image.DefaultMat());
         ViewTool::UpdateMaterial(*gray, kGray, true);
