@@ -205,6 +205,7 @@ TEST_F(Sprites, WhatIsSetBeforeASpriteComesHoldsForIt) {
         {{"golden potion", "sword"}, "sword UI/Default 100x50"},
         {{"golden potion", "potion"}, "potion UI/Default 100x50"},
         {{"golden potion", "nothing"}, "nothing UI/Default 100x50"},
+        {{"golden potion", "sword as before"}, "sword Custom/Color 100x50"},
         {{"gray", "golden potion"}, "potion Custom/Color 100x50"},
         {{"potion", "gray", "sword as before"}, "sword UI/DefaultGray 100x50"},
         {{"potion", "gray", "copy"}, "potion UI/DefaultGray 100x50"}};

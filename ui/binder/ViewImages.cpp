@@ -75,9 +75,11 @@ void SetImgFillHorizontal(ComViewLoader& view, int hash) {
 
 void SetImgAndNotSetMaterial(ComViewLoader& view, int hash, const std::string& sprite) {
     auto& target = view.Need<Image>(img_, hash);
-    const auto* image = As<ImageEx>(&target);
+    auto* image = As<ImageEx>(&target);
     const bool hasGray = image && image->IsGray && !image->IsLoading; // its present material
+    const int request = image ? image->request : 0;
     SetSpriteAndMaterial(target, sprite, target.OwnMaterial(), hasGray);
+    if (image) image->request = request; // a material that is still to come is kept, too
 }
 
 void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite,
@@ -88,14 +90,15 @@ void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite,
         image->SetSpriteName(sprite);
         image->IsLoading = true;
     }
-    const int request = image ? image->Requests() : 0; // there may be another before the material comes
+    const int request = image ? image->request : 0; // there may be another before the material comes
     const auto arrived = [=, loader = view.shared_from_this()](Resource* resource, const Value&) {
         const Ref<Component>* widget = loader->GetComps(img_).Find(hash);
         if (!widget) loader->GetComp(img_, hash); // throws
         Image* target = As<Image>(widget->get());
-        const bool isOutdated = image && image.get() == target && image->Requests() != request;
-        if (!target || isOutdated) return;
-        SetSpriteAndMaterial(*target, sprite, resource ? As<Material>(resource->Obj()) : nullptr, wasGray);
+        const bool isSame = image && image.get() == target;
+        if (!target || (isSame && image->request != request)) return;
+        SetSpriteAndMaterial(*target, isSame ? image->GetSpriteName() : sprite,
+                             resource ? As<Material>(resource->Obj()) : nullptr, wasGray);
     };
     view.resources->LoadInCS(material, arrived);
 }

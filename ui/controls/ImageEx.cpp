@@ -37,7 +37,7 @@ void ImageEx::SyncSpriteName() {
 
 void ImageEx::SetSpriteName(const std::string& spriteName) {
     mSpriteName = spriteName;
-    ++mRequests;
+    ++request;
     mDefaultMat = nullptr;
     GrayMat = nullptr;
 }

@@ -45,10 +45,10 @@ public:
     bool IsMask = false; // is cut by masks above it
     bool IsChangeMat = false;
     Ref<Material> GrayMat; // its choice of gray, until the default material changes
+    int request = 0;       // changes whenever it asks for a sprite and its material
 
     const std::string& GetSpriteName() const { return mSpriteName; } // last asked for
     void SetSpriteName(const std::string& spriteName);               // forgets the default material
-    int Requests() const { return mRequests; }                       // names set so far
     void SyncSpriteName(); // takes that of its template's sprite when nobody has asked for any
     Material* DefaultMat() const { return mDefaultMat.get(); } // to go back to from gray
     void SetDefaultMat(Material* mat);
@@ -68,7 +68,6 @@ private:
     void OnObjectCreated() override;
 
     std::string mSpriteName;
-    int mRequests = 0;
     std::optional<Vec2> mSizeBefore; // while it waits for the native one
     Ref<Material> mDefaultMat;
     Ref<ImageChangeMat> mChangeMat;
