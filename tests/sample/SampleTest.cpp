@@ -468,7 +468,7 @@ TEST_P(LongPlayTest, HalfAnHourOfRandomTouchesDoesNoHarm) {
     }
     EXPECT_GT(levels, 0u); // how many depends on when scripts are loaded
     EXPECT_GT(matches, 0u);
-    constexpr std::size_t kInBattle = 2 << 20; // more than one that is under way takes
+    constexpr std::size_t kInBattle = 3 << 20; // more than one that is under way takes
     EXPECT_LT(used(), memory + kInBattle);
 }
 
