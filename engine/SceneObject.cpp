@@ -212,13 +212,15 @@ Component* SceneObject::GetComponentInParents(const TypeInfo& type) const {
 void SceneObject::SendMessage(std::string_view method, const Value& argument, bool isNeeded) {
     PooledVector<Ref<Component>> components;
     components.assign(mComponents.begin(), mComponents.end());
+    bool isHeard = false;
     for (const Ref<Component>& component : components) {
         const MethodInfo* found = component ? component->GetType().FindMethod(method) : nullptr;
         if (!found) continue;
-        isNeeded = false;
+        isHeard = true;
         Guarded(*component, found->name.data(), [&] { found->call(*component, argument); });
     }
-    if (isNeeded) Console::Warning(name + ": nothing on it has the method " + std::string(method));
+    if (!isHeard && isNeeded)
+        Console::Warning(name + ": nothing on it has the method " + std::string(method));
 }
 
 SceneObject* SceneObject::Clone(const SceneObject& original, Transform* parent) {

@@ -72,8 +72,8 @@ public:
         return result;
     }
 
-    // Calls the named method on every behaviour of this object that has it. Warns when none has, unless
-    // nobody needs to hear it.
+    // Calls the named method on every behaviour of this object that has it. When none has, that is a warning,
+    // unless the message isn't needed.
     void SendMessage(std::string_view method, const Value& argument = {}, bool isNeeded = true);
 
 protected:

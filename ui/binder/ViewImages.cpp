@@ -86,7 +86,7 @@ void SetImgAndMaterial(ComViewLoader& view, int hash, const std::string& sprite,
                        const std::string& material) {
     const Ref<ImageEx> image = view.GetWidget<ImageEx>(img_, hash);
     const bool wasGray = image && image->IsGray;
-    if (image) {
+    if (image) { // it waits from now on: what it is told until the material comes is for this sprite
         image->SetSpriteName(sprite);
         image->IsLoading = true;
     }

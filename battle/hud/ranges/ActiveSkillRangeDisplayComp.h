@@ -78,7 +78,7 @@ private:
     void RefreshActiveState();
 
     bool mShow = true;
-    bool mHasAlpha = false; // that of its first record, for good
+    bool mHasAlpha = false; // it is as faint as its first record says, and stays so
     Part rangeObj, AllyRangeObj;
     TargetLink Single, AllySingle;
     Part ScrapeRangeParent, ScrapeRangeObj, scrapeArrow, ScrapeHorizontal;

@@ -109,7 +109,7 @@ public:
     eRangeType RangeType = eRangeType::Circle;
     float RangeWidth = 0, RangeHeight = 0;
     bool IsAroundSource = false; // so it goes where that looks
-    Vec3 SourceDst;              // where that looked at the cast
+    Vec3 SourceDst;              // where its source looked at the cast
 
     void InitAttri(int configId) override;
     void LoadConfig() override;

@@ -177,10 +177,11 @@ void EntityAffect::UpdateFade() {
     constexpr int kFrames = 13;
     auto* area = AsKind<AttributeAffect>(ComAttribute);
     if (!area || mMaterials.empty()) return; // its model may come later
+    const bool isStaying = area->LastDisappearFrame() == -1;
+    const bool isEnding = !isStaying && area->FramesToDisappear() <= kFrames;
     if (area->fadeInFrame > 0) {
         SetAlpha(1 - static_cast<float>(--area->fadeInFrame) / kFrames);
-    } else if (area->fadeOutFrame > 0 && area->LastDisappearFrame() != -1 &&
-               area->FramesToDisappear() <= kFrames) {
+    } else if (isEnding && area->fadeOutFrame > 0) {
         SetAlpha(static_cast<float>(--area->fadeOutFrame) / kFrames);
     }
 }
