@@ -13,8 +13,9 @@ void OrvanExt::SetSprite(Image* img, const std::string& name, const Action& call
 }
 
 void OrvanExt::SetSprite(Image* img, const std::string& name, bool isNative) {
-    SetSprite(img, name, [image = Ref(img), isNative] {
-        if (isNative && image) image->SetNativeSize();
+    SetSprite(img, name, [image = Ref(As<ImageEx>(img)), name, isNative] {
+        const bool isWanted = image && image->GetSpriteName() == name; // it may be that of another one by now
+        if (isNative && isWanted) image->SetNativeSize();
     });
 }
 

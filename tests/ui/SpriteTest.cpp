@@ -1,5 +1,6 @@
 #include "UiFixture.h"
 #include "engine/ui/Text.h"
+#include "ui/OrvanExt.h"
 #include "ui/ViewTool.h"
 #include "ui/binder/ViewImages.h"
 #include "ui/controls/GrayMgr.h"
@@ -106,6 +107,15 @@ TEST_F(Sprites, ACopyOfAnImageKeepsItsPicture) {
     EngineObject::Destroy(hidden);
     pass();
     EXPECT_EQ(iconAsset->mRefCount, 0);
+}
+
+TEST_F(Sprites, ACopyLacksThePictureThatWasTakenAway) {
+    loader.isSlow = false;
+    ImageEx* image = AddImage();
+    Set(image, "potion");
+    image->sprite = nullptr;
+    const SceneObject* copy = SceneObject::Clone(image->GetSceneObject(), &Layer(ROOT_TOP).GetTransform());
+    EXPECT_EQ(ShownBy(copy->GetComponent<ImageEx>()), "nothing");
 }
 
 TEST_F(Sprites, FramesThatComeLateKeepTheirPlace) {
@@ -232,6 +242,35 @@ TEST_F(Sprites, WhatIsSetBeforeASpriteComesHoldsForIt) {
         EngineLoop::Step(5);
         for (int i = 0; i < 2; ++i)
             SpriteMgr::CheckUnusedSprite();
+    }
+}
+
+// As in the rows of a list.
+TEST_F(Sprites, ThoseOfAnImageThatIsUsedAgainLeaveItsSize) {
+    const std::function<void(ImageEx*)> former[] = {
+        [](ImageEx* image) {
+            OrvanExt::SetSprite(image, "potion");
+            image->SetNativeSize();
+        },
+        [](ImageEx* image) { OrvanExt::SetSprite(image, "potion", true); }};
+    for (const bool isThere : {false, true}) { // the next one
+        if (isThere) {
+            Set(AddImage(), "sword");
+            loader.Arrive();
+        }
+        for (const auto& ask : former) {
+            ImageEx* image = AddImage();
+            ask(image);
+            OrvanExt::SetSprite(image, "sword");
+            while (loader.Waiting() > 0)
+                loader.Arrive();
+            EXPECT_EQ(ShownBy(image), "sword");
+            EXPECT_EQ(image->GetTransform().RectSize(), (Vec2{100, 50}));
+            EngineObject::DestroyNow(&image->GetSceneObject());
+            EngineLoop::Step(5);
+            for (int i = 0; i < 2; ++i)
+                SpriteMgr::CheckUnusedSprite();
+        }
     }
 }
 

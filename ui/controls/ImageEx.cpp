@@ -20,12 +20,16 @@ void ImageEx::Describe(TypeInfo& type) {
         .Field("IsNull", &ImageEx::IsNull)
         .Field("IsMask", &ImageEx::IsMask)
         .Field("spriteName", &ImageEx::mSpriteName)
+        .Field("IsLoading", &ImageEx::IsLoading)
         .Field("IsChangeMat", &ImageEx::IsChangeMat);
 }
 
 void ImageEx::OnObjectCreated() {
-    if (!sprite && !IsLoading && !mSpriteName.empty())
-        OrvanExt::SetSprite(this, mSpriteName); // a copy, whose original waits for it
+    if (request == 0) { // nobody has asked this one: it may be a copy, whose original waits for its sprite
+        const bool isWaiting = !sprite && IsComing();
+        IsLoading = false;
+        if (isWaiting) OrvanExt::SetSprite(this, mSpriteName);
+    }
     SyncSpriteName();
     if (IsChangeMat) mChangeMat = GetComponent<ImageChangeMat>();
     if (ImageType != eImageType::Default) UpdateChangeMat(); // its sprite has come before it was shown
@@ -36,6 +40,7 @@ void ImageEx::SyncSpriteName() {
 }
 
 void ImageEx::SetSpriteName(const std::string& spriteName) {
+    if (mSpriteName != spriteName) mSizeBefore.reset(); // it waited for the size of the former one
     mSpriteName = spriteName;
     ++request;
     mDefaultMat = nullptr;
@@ -71,8 +76,7 @@ void ImageEx::SetNull() {
 
 void ImageEx::SetNativeSize() {
     Image::SetNativeSize();
-    const bool isComing = IsLoading && !mSpriteName.empty() && mSpriteName != "0";
-    if (isComing) mSizeBefore = GetTransform().AddRect().sizeDelta;
+    if (IsComing()) mSizeBefore = GetTransform().AddRect().sizeDelta;
 }
 
 void ImageEx::OnSpriteCome() {

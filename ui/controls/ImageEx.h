@@ -66,6 +66,7 @@ public:
 
 private:
     void OnObjectCreated() override;
+    bool IsComing() const { return IsLoading && !mSpriteName.empty() && mSpriteName != "0"; }
 
     std::string mSpriteName;
     std::optional<Vec2> mSizeBefore; // while it waits for the native one
