@@ -192,7 +192,7 @@ protected:
         binder->AddNames("pageView_bag", pageView_);
         binder->LoadWidget();
         View().Set(kRow, {}, Filling());
-        View().SetCellCount(count, true);
+        if (count > 0) View().SetCellCount(count, true);
         Step(20);
     }
 
@@ -313,6 +313,14 @@ TEST_F(Pages, OneIsInTheMiddleHoweverManyThereBecome) {
     View().SetCellCount(12, false);
     Step(2);
     EXPECT_NEAR(rest(12), 2, 0.001f) << "told twice, on its way back to the last one";
+}
+
+TEST_F(Pages, TheyComeToRestThoughTheEmptyViewWasPulled) {
+    Make(4, 0);
+    Swipe({80, 0}, 3);
+    View().SetCellCount(12, false);
+    Step(60);
+    EXPECT_EQ(list->Child(0)->Rect()->anchoredPosition.x, -kView.x / 2);
 }
 
 TEST_F(Pages, ATouchOnAPageThatTurnsClicksNothing) {

@@ -179,7 +179,7 @@ void PageView::SetCellCount(int cellCount, bool isRePosition) {
     if (isRePosition) return MoveToIndex(0);
     // Coming back from beyond the last page, it would stop anywhere when there is another one now.
     const bool isGliding = scrollRect && !scrollRect->IsDragging() && scrollRect->velocity != Vec2{0, 0};
-    if (PageCount() > before && isGliding && Grid().Goal() < 0) TurnTo(GetIndex());
+    if (PageCount() > before && isGliding && Grid().Goal() < 0) TurnTo(std::max(0, GetIndex()));
 }
 
 void PageView::ScollTo(int index) {
