@@ -348,6 +348,7 @@ void ZindleScroller::_ResetVisibleCellViews() {
     _activeCellViewsStartIndex = start;
     _activeCellViewsEndIndex = end;
     _SetPadders();
+    mIsLaidOut = false;
 }
 
 void ZindleScroller::_AddCellView(int cellIndex, bool isFirst) {
@@ -453,7 +454,7 @@ void ZindleScroller::ClearAll() {
 void ZindleScroller::UpdateCellPosWithDistanceToCenter(
     float min, float max, const std::function<void(SceneObject* cell, float value)>& call) {
     if (!_scrollRect || !_scrollRect->vertical) return;
-    Layout::Rebuild(*_container); // new cells have no place yet
+    if (!std::exchange(mIsLaidOut, true)) Layout::Rebuild(*_container); // new cells have no place yet
     const std::array<Vec3, 4> corners = UiSpace::Corners(GetTransform());
     const Vec3 middle = _container->ToLocal((corners[0] + corners[2]) * 0.5f);
     const float range = GetTransform().RectSize().y * 0.5f + PrefabCellSize;
