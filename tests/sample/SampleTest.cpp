@@ -133,7 +133,10 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
         content.Write(file, table.substr(0, table.rfind('}')) + "," + row + "}");
     };
     std::string children, lines;
-    for (const char* page : {"docs/content.md", "docs/scripts.md"}) {
+    std::set<std::string> pages;
+    for (const auto& page : std::filesystem::directory_iterator("docs"))
+        if (page.path().extension() == ".md") pages.insert(page.path());
+    for (const std::string& page : pages) {
         const std::string text = UtilFile::ReadFile(page);
         for (std::size_t at = 0, end; (at = text.find("```", at)) != text.npos; at = end + 3) {
             const std::size_t start = text.find('\n', at) + 1;
@@ -172,6 +175,7 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     const std::string start = "Lua/Lua/Game/StarterLoad.lua";
     content.Write(start, Replace(content.Read(start), "UtilLua.FinishRequire", R"(
         UtilLua.AddRequire("Game/Server")
+        UtilLua.AddRequire("Game/Volume")
         for _, name in ipairs({"MudLevel", "Warlock", "Duel", "ShowButton", "All"}) do
             UtilLua.AddRequire("Demo/" .. name)
         end
@@ -189,6 +193,14 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
             end)
             Server.Send("Say", {text = "hello"})
             print("said hello")
+            local audio = Orvan.UtilLua.GetAudioMgr()
+            audio:PlayAudio(5)
+            local sound
+            repeat
+                Routine.Wait()
+                sound = audio.gameObject:GetComponent(VexelEngine.AudioSource)
+            until sound
+            print("volume", sound.volume)
             local goods = {{name = "sword", price = 250}, {name = "shield", price = 80}}
             Orvan.UtilLua.OpenFacade("Shop", false, goods, function(item) print("bought the " .. item.name) end)
             ShowButton("Shop", "btn_buy")
@@ -232,6 +244,12 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     Swipe(button, button);
     game->Await([&] { return game->Find("bought the sword"); });
 
+    game->Await([] { return SceneObject::Find("empty_hero") && UtilClick::IsVaildTouch(); });
+    const Vec2 hero = PlaceOf(*SceneObject::Find("empty_hero"));
+    Swipe(hero, hero + Vec2{200, 50});
+    EXPECT_NEAR(PlaceOf(*SceneObject::Find("empty_hero")).x, hero.x + 200, 1);
+    EXPECT_TRUE(game->Find("dropped at"));
+
     Rows texts;
     bool wasSlow = false;
     std::map<int, std::set<int>> monsters; // by kind
@@ -250,6 +268,7 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     });
     EXPECT_THAT(texts, testing::IsSupersetOf({"day 0", "day 1", "Chapter 1", "right"}));
     EXPECT_TRUE(game->Find("the wheel has stopped") && game->Find("the drawer shows side 1"));
+    EXPECT_THAT(game->All("volume"), ElementsAre(testing::StartsWith("    0.8")));
     EXPECT_TRUE(wasSlow);
     EXPECT_EQ(monsters[1].size(), 3u);         // thrown out
     EXPECT_EQ(monsters[2].size(), 1u + 1 + 9); // by a shot ahead, one at the path's start, and three waves
