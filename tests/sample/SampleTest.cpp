@@ -185,6 +185,30 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
                   Replace(content.Read(level), "battle:StartBattle()", "SendWarlock() battle:StartBattle()"));
     GameServer server;
     content.Write("Lua/Lua/Demo/All.lua", "local port = " + std::to_string(server.Port()) + R"(
+        -- One hero with the skill, if any, against three: his damage, whether he is healed, and how many he hits.
+        local function fight(skill)
+            local pvp = Orvan.UtilLua.GetPVP()
+            pvp:Clear()
+            pvp:SetRndSeed(7)
+            for side, count in ipairs({1, 3}) do
+                for place = 1, count do
+                    local id = pvp:AddGenerals(place, side - 1, 90, 0, 9000, 800, 0, 0, 6000, 9000, 0, 1, 0, 1, 1)
+                    pvp:SetRoleConfigId(id, place)
+                    pvp:SetRoleResPath(id, "Battle/Role/knight.prefab")
+                    pvp:AddSkill(id, 102)
+                    if skill and side == 1 then pvp:AddSkill(id, skill) end
+                end
+            end
+            local isOver, damage, heals, hits, count = false, {}, {}, {}, 0
+            Notify.Listen("PVPBattleEnd", function() isOver = true end)
+            pvp:Start(false)
+            pvp:Skip()
+            repeat Routine.Wait() until isOver
+            Orvan.UtilLua.GetPVPDamageByCamp(damage, {}, heals, {}, {}, hits)
+            for _ in pairs(hits) do count = count + 1 end
+            pvp:Clear()
+            return damage[1], heals[1] ~= nil, count
+        end
         local playLevel = PlayMudLevel
         function PlayMudLevel()
             Server.Connect("127.0.0.1", port, function(name, message)
@@ -209,6 +233,11 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
             Routine.Wait(4)
             Orvan.UtilLua.CloseFacade("Snippets")
             print("duel won:", PlayDuel())
+            local plain = fight()
+            for skill = 111, 116 do
+                local damage, isHealed, count = fight(skill)
+                print("skill " .. skill, isHealed, count, damage > plain)
+            end
             return "level won:", playLevel()
         end)");
     content.Pack(content.Package() + "/Compress");
@@ -274,6 +303,9 @@ TEST_F(SampleTest, WhatTheManualsShowWorks) {
     EXPECT_EQ(monsters[2].size(), 1u + 1 + 9); // by a shot ahead, one at the path's start, and three waves
     EXPECT_THAT(game->All("level won:"), ElementsAre(testing::StartsWith("    true")));
     EXPECT_THAT(game->All("duel won:"), ElementsAre("    true"));
+    EXPECT_THAT(game->All("skill 11"), // healed, enemies hit, more damage
+                ElementsAre("1    true    3    true", "2    false    3    true", "3    false    3    true",
+                            "4    false    3    true", "5    false    1    true", "6    false    1    true"));
     EXPECT_THAT(game->All("warning: video"), ElementsAre());
     ExpectNoErrors();
 }
