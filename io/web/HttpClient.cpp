@@ -11,6 +11,7 @@ namespace {
 
 constexpr long kConnectSeconds = 20;
 constexpr long kSilenceSeconds = 60; // without a byte
+constexpr long kIdleSeconds = 5;     // the device may have moved to another network since
 constexpr long kRedirects = 10;
 constexpr long kBufferSize = 512 * 1024;
 constexpr int kPollMilliseconds = 1000;
@@ -74,6 +75,7 @@ public:
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, kRedirects);
         Set(CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
+        Set(CURLOPT_MAXAGE_CONN, kIdleSeconds);
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         Set(CURLOPT_LOW_SPEED_TIME, kSilenceSeconds);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(mRequest->timeout));
