@@ -80,6 +80,7 @@ public:
         Set(CURLOPT_LOW_SPEED_TIME, kSilenceSeconds);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(mRequest->timeout));
         Set(CURLOPT_BUFFERSIZE, kBufferSize);
+        if (IsOwnComputer()) Set(CURLOPT_PROXY, ""); // a company's proxy doesn't lead there
         Set(CURLOPT_HEADERFUNCTION, &Transfer::OnHeader);
         Set(CURLOPT_HEADERDATA, this);
         Set(CURLOPT_WRITEFUNCTION, &Transfer::OnBody);
@@ -112,6 +113,14 @@ public:
 private:
     template <class T> void Set(CURLoption option, T value) {
         curl_easy_setopt(mHandle.get(), option, value);
+    }
+
+    bool IsOwnComputer() const {
+        char* host = nullptr;
+        curl_url_get(mUrl.get(), CURLUPART_HOST, &host, 0);
+        const std::unique_ptr<char, Closer<curl_free>> owner(host);
+        const std::string_view name = host ? host : "";
+        return name == "localhost" || name.starts_with("127.") || name == "[::1]";
     }
 
     bool IsGood() const { return mRequest->status / 100 == 2; }

@@ -115,6 +115,14 @@ TEST_F(HttpManagerTest, Gets) {
     EXPECT_EQ(Next(), "False;");
 }
 
+TEST_F(HttpManagerTest, ReachesThisComputerBehindAProxy) {
+    setenv("http_proxy", "http://127.0.0.1:1", 1); // nobody is there
+    mServer.Put("/file", "text");
+    HttpManager::RequestHttp(mServer.Url("/file"), Text());
+    EXPECT_EQ(Next(), "0;text");
+    unsetenv("http_proxy");
+}
+
 TEST_F(HttpManagerTest, Posts) {
     mServer.Put("/form", "thanks");
     HttpManager::PostHttp(mServer.Url("/form"), mFunction, FakeTable({{"a", 1}, {"b", "Tom&admin=1"}}));
