@@ -80,6 +80,7 @@ public:
         Set(CURLOPT_LOW_SPEED_TIME, kSilenceSeconds);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(mRequest->timeout));
         Set(CURLOPT_BUFFERSIZE, kBufferSize);
+        Set(CURLOPT_ACCEPT_ENCODING, "identity"); // what a server compresses all the same is unpacked
         if (IsOwnComputer()) Set(CURLOPT_PROXY, ""); // a company's proxy doesn't lead there
         Set(CURLOPT_HEADERFUNCTION, &Transfer::OnHeader);
         Set(CURLOPT_HEADERDATA, this);

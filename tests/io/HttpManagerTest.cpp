@@ -4,6 +4,7 @@
 #include <png.h>
 
 #include "core/modules/FakeScripts.h"
+#include "core/util/UtilZip.h"
 #include "engine/SceneObject.h"
 #include "io/WebFixture.h"
 
@@ -98,7 +99,7 @@ TEST_F(HttpManagerTest, Gets) {
     HttpManager::RequestHttp(good, Text());
     EXPECT_EQ(Next(), "0;täxt");
     HttpManager::RequestHttp(good, Data());
-    EXPECT_EQ(Next(), "0;8"); // with the byte-order mark
+    EXPECT_EQ(Next(), "0;8");                                 // with the byte-order mark
     HttpManager::ReqHttp("HTTP" + good.substr(4), mFunction); // means the same
     EXPECT_EQ(Next(), "True;täxt;");
     for (const std::string& bad :
@@ -113,6 +114,14 @@ TEST_F(HttpManagerTest, Gets) {
     }
     HttpManager::ReqHttp("", mFunction);
     EXPECT_EQ(Next(), "False;");
+}
+
+TEST_F(HttpManagerTest, UnpacksWhatTheServerCompressedUnasked) {
+    const Bytes text = UtilZip::compressBytes(BytesOf("text"));
+    CannedServer server({"200 OK\r\nContent-Encoding: deflate\r\nContent-Length: " +
+                         std::to_string(text.size()) + "\r\n\r\n" + std::string(text.begin(), text.end())});
+    HttpManager::RequestHttp(server.Url(), Text());
+    EXPECT_EQ(Next(), "0;text");
 }
 
 TEST_F(HttpManagerTest, ReachesThisComputerBehindAProxy) {
