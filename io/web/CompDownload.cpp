@@ -20,23 +20,34 @@ namespace {
 const ObjectSystem<CompDownload> kDownloadSystem;
 const Main::Service kDownload(Main::Download, [](GameScene& root) { root.AddComponent<CompDownload>(); });
 
-// Writes the response beside the target and puts it in its place at the end.
+} // namespace
+
+// Writes the response beside the target and puts it in its place at the end. When the connection breaks, what
+// has come stays there, and the next request asks for the rest.
 class FileRequest : public HttpRequest {
 public:
-    explicit FileRequest(const DownloadInfo& info)
+    FileRequest(const DownloadInfo& info, bool isWhole)
         : HttpRequest(info.Url),
           mPath(info.LocalPath),
           mTempPath(info.LocalTempPath()),
-          mExpected(info.Expected) {}
+          mExpected(info.Expected) {
+        std::error_code isMissing;
+        const auto size = std::filesystem::file_size(mTempPath, isMissing);
+        if (!isWhole && !isMissing && !mExpected.MD5.empty()) begin = static_cast<std::int64_t>(size);
+    }
+
+    // Whether a failure is due to what had come before: the whole file may still be had.
+    bool IsMisfit() const { return begin > 0 && status != 0 && !IsHalf(); }
 
 protected:
     void Receive(std::span<const std::uint8_t> piece) override {
-        const auto size = Received() + static_cast<std::int64_t>(piece.size());
+        if (status != 206) begin = 0; // the server sends the whole file
+        const auto size = begin + Received() + static_cast<std::int64_t>(piece.size());
         if (mExpected.maxSize > 0 && size > mExpected.maxSize) throw Error("the file is too large");
         if (!mFile.is_open()) {
             std::error_code ignored; // a missing folder shows below
             std::filesystem::create_directories(std::filesystem::path(mPath).parent_path(), ignored);
-            mFile.open(mTempPath, std::ios::binary | std::ios::trunc);
+            mFile.open(mTempPath, std::ios::binary | (begin > 0 ? std::ios::app : std::ios::trunc));
         }
         mFile.write(reinterpret_cast<const char*>(piece.data()), static_cast<std::streamsize>(piece.size()));
         if (!mFile) throw Error("cannot write " + mTempPath);
@@ -52,27 +63,28 @@ protected:
             if (!isWritten) throw Error("download fail");
             UtilLog::LogInfo("resp finish sucess " + mTempPath + " " + std::to_string(mPieces));
             if (!mExpected.MD5.empty() && MD5Util::GetFileMD5(mTempPath) != mExpected.MD5) {
-                UtilLog::LogError("AsyncDownload md5 is not equals " + WithoutQuery(url));
+                if (!IsMisfit()) UtilLog::LogError("AsyncDownload md5 is not equals " + WithoutQuery(url));
                 throw Error("md5 is not equals");
             }
             MoveIntoPlace(mTempPath, mPath);
         } catch (const std::exception& failure) {
-            if (error != HttpClient::kQuit)
+            if (!IsMisfit() && error != HttpClient::kQuit)
                 UtilLog::LogError("download fail" + WithoutQuery(url) + " " + failure.what() + " " + error);
             std::error_code ignored;
-            if (isWritten) std::filesystem::remove(mTempPath, ignored);
+            if (isWritten && !IsHalf()) std::filesystem::remove(mTempPath, ignored);
             throw;
         }
     }
 
 private:
+    // Whether the connection broke on the way. Without a digest nobody could tell if another part fits.
+    bool IsHalf() const { return isBroken && Received() > 0 && !mExpected.MD5.empty(); }
+
     const std::string mPath, mTempPath;
     const ExpectedFile mExpected;
     std::ofstream mFile;
     int mPieces = 0;
 };
-
-} // namespace
 
 void DownloadInfo::OnDispose() {
     FinishHandler.clear();
@@ -126,7 +138,7 @@ void Download::Serve(Queue<DownloadInfo*>& waiting) {
     while (!waiting.empty() && mDownloading.size() < kMaxDownloading) {
         DownloadInfo* info = waiting.Dequeue();
         UtilLog::LogInfo(WithoutQuery(info->Url));
-        info->mRequest = std::make_shared<FileRequest>(*info);
+        info->mRequest = std::make_shared<FileRequest>(*info, info->mRequest != nullptr);
         mDownloading.push_back(info);
         HttpClient::Send(info->mRequest);
     }
@@ -135,11 +147,13 @@ void Download::Serve(Queue<DownloadInfo*>& waiting) {
 // Whoever is told may ask for the same file again.
 void Download::Finish(DownloadInfo& info) {
     std::erase(mDownloading, &info);
+    const FileRequest& request = *info.mRequest;
+    const std::string& error = request.error;
+    if (!error.empty() && request.IsMisfit()) return mDownloadPriorityList.Enqueue(&info); // once more
     std::erase(mDownloadProcess, &info);
     mAllDownload.erase(info.LocalPath);
     info.ReadProgress();
-    info.Status = info.mRequest->status;
-    const std::string& error = info.mRequest->error;
+    info.Status = request.isBroken && request.begin > 0 ? 0 : request.status;
     if (!error.empty()) RunGuarded([&] { UtilFile::DeleteFile(info.LocalPath); });
     for (const DownloadHandler& handler : info.FinishHandler) {
         info.Error = error; // what another caller makes of the file is its own affair

@@ -9,6 +9,7 @@
 namespace Orvan {
 
 class DownloadInfo;
+class FileRequest;
 using DownloadHandler = std::function<void(DownloadInfo& info)>;
 
 // What a download has to be.
@@ -28,7 +29,7 @@ public:
     std::string LocalPath;
     ExpectedFile Expected;
     std::string Error; // empty on success
-    int Status = 0;    // of the server's answer; 0 without one
+    int Status = 0;    // of the server's answer; 0 without one, or when a bad connection brought more
     std::int64_t BytesReceived = 0;
     std::int64_t TotalBytesToReceive = 0; // 0 while it is not known
     std::string LocalTempPath() const { return LocalPath + "Temp"; }
@@ -40,7 +41,7 @@ private:
     friend class Download;
     void ReadProgress();
 
-    std::shared_ptr<HttpRequest> mRequest;
+    std::shared_ptr<FileRequest> mRequest;
 };
 
 // The downloads of one component: waiting, under way, and told about in its updates.

@@ -81,6 +81,7 @@ public:
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(mRequest->timeout));
         Set(CURLOPT_BUFFERSIZE, kBufferSize);
         Set(CURLOPT_ACCEPT_ENCODING, "identity"); // what a server compresses all the same is unpacked
+        if (mRequest->begin > 0) Set(CURLOPT_RANGE, (std::to_string(mRequest->begin) + "-").c_str());
         if (IsOwnComputer()) Set(CURLOPT_PROXY, ""); // a company's proxy doesn't lead there
         Set(CURLOPT_HEADERFUNCTION, &Transfer::OnHeader);
         Set(CURLOPT_HEADERDATA, this);
@@ -96,7 +97,8 @@ public:
 
     void Finish(const std::string& failure) {
         HttpRequest& request = *mRequest;
-        if (request.error.empty()) request.error = failure;
+        request.isBroken = request.error.empty() && !failure.empty();
+        if (request.isBroken) request.error = failure;
         if (request.error.empty() && !IsGood()) request.error = request.statusName;
         try {
             request.Finish();

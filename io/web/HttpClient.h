@@ -29,6 +29,7 @@ public:
 
     const std::string url;
     std::optional<std::string> form; // the body of a POST
+    std::int64_t begin = 0;          // bytes to leave out; a server that does so answers with status 206
     int timeout = 0;                 // milliseconds for the whole exchange; 0: as long as bytes come
     bool IsDone() const { return mDone.load(std::memory_order_acquire); }
 
@@ -39,6 +40,7 @@ public:
     std::string error;      // empty when a response of a 2xx status has come whole
     int status = 0;         // 0 without a response
     std::string statusName; // "Not Found"
+    bool isBroken = false;  // the connection has failed, rather than the server or who receives the response
     Bytes body;
 
 protected:

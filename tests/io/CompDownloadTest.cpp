@@ -68,7 +68,7 @@ TEST_F(CompDownloadTest, FetchesManyBundlesAndKeepsOnlyGoodOnes) {
         if (!info.Error.empty()) failures[name] = info.Error;
         const bool isThere = std::filesystem::exists(info.LocalPath);
         EXPECT_EQ(isThere, info.Error.empty() || name == "unlisted") << name;
-        EXPECT_FALSE(std::filesystem::exists(info.LocalTempPath()));
+        EXPECT_EQ(std::filesystem::exists(info.LocalTempPath()), name == "b5.vexel3d") << name;
         if (name == "b0.vexel3d") throw Error("a broken caller");
     };
     mServer.Hold();
@@ -86,6 +86,52 @@ TEST_F(CompDownloadTest, FetchesManyBundlesAndKeepsOnlyGoodOnes) {
                 UnorderedElementsAre(Pair("b5.vexel3d", kFailure), Pair("b7.vexel3d", kFailure),
                                      Pair("b6.vexel3d", "md5 is not equals"), Pair("unlisted", "md5 is null"),
                                      Pair("unlisted.vexel3d", "md5 is null")));
+}
+
+TEST_F(CompDownloadTest, GoesOnWithWhatHadComeWhenTheConnectionBroke) {
+    const std::string whole = "200 OK\r\nContent-Length: 6\r\n\r\nabcdef";
+    const std::string rest = "206 Rest\r\nContent-Length: 3\r\n\r\n";
+    const std::string packedRest = "206 Rest\r\nContent-Encoding: gzip\r\nContent-Length: 3\r\n\r\ndef";
+    const std::string nothing = "416 Nothing Left\r\nContent-Length: 0\r\n\r\n";
+    const std::string failure = "500 Failure\r\nContent-Length: 0\r\n\r\n";
+
+    struct Case {
+        std::string before; // had come
+        std::vector<std::string> answers;
+        int status;
+        std::string file, content; // afterwards
+    };
+
+    const Case cases[] = {
+        {"", {whole.substr(0, whole.size() - 2)}, 200, "fileTemp", "abcd"},
+        {"abc", {rest + "d"}, 0, "fileTemp", "abcd"},
+        {"abc", {rest + "def"}, 206, "file", "abcdef"},
+        {"abc", {whole}, 200, "file", "abcdef"},
+        {"abc", {whole.substr(0, whole.size() - 4)}, 200, "fileTemp", "ab"},
+        {"xyz", {rest + "def", whole}, 200, "file", "abcdef"}, // of another release
+        {"abcdef", {nothing, whole}, 200, "file", "abcdef"},
+        {"abc", {packedRest, whole}, 200, "file", "abcdef"},
+        {"abc", {failure, failure}, 500, "fileTemp", "abc"},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.before + " " + one.answers[0]);
+        CannedServer server(one.answers);
+        std::filesystem::remove_all(mFolder + "/new");
+        if (!one.before.empty()) ReplaceFile(Path("fileTemp"), one.before);
+        const auto finish = [this](DownloadInfo& info) {
+            mSeen = {{std::to_string(info.Status), info.Error}};
+        };
+        mSeen.clear();
+        Gamer::Get<CompDownload>()->Download(server.Url(), Path("file"), finish, {}, false,
+                                             {"E8-0B-50-17-09-89-50-FC-58-AA-D8-3C-8C-14-97-8E"});
+        Await([&] { return !mSeen.empty(); });
+        EXPECT_THAT(mSeen, ElementsAre(Pair(std::to_string(one.status), one.file == "file" ? "" : kFailure)));
+        EXPECT_THAT(Files(), ElementsAre(one.file));
+        EXPECT_EQ(Content(one.file), one.content);
+        std::vector<std::string> ranges(one.answers.size());
+        if (!one.before.empty()) ranges[0] = "bytes=" + std::to_string(one.before.size()) + "-";
+        EXPECT_EQ(server.Ranges(), ranges);
+    }
 }
 
 TEST_F(CompDownloadTest, ReplacesTheTargetOrRemovesIt) {
