@@ -108,6 +108,16 @@ public:
         request.mDone.store(true, std::memory_order_release);
     }
 
+    // Some servers call the letters of a text its encoding, "utf-8". Such an answer is asked for once more
+    // and taken as it comes; but no form is sent twice.
+    bool NeedsAnother(CURLcode result) {
+        const bool isUnknown = result == CURLE_BAD_CONTENT_ENCODING && mRequest->Received() == 0;
+        if (!isUnknown || mRequest->begin > 0 || mRequest->form || std::exchange(mIsAsItComes, true))
+            return false;
+        Set(CURLOPT_ACCEPT_ENCODING, nullptr);
+        return true;
+    }
+
     std::string TextOf(CURLcode result) const {
         if (result == CURLE_OK) return {};
         return *mError ? mError : curl_easy_strerror(result);
@@ -162,6 +172,7 @@ private:
     std::unique_ptr<CURLU, Closer<curl_url_cleanup>> mUrl{curl_url()};
     std::unique_ptr<CURL, Closer<curl_easy_cleanup>> mHandle{curl_easy_init()};
     char mError[CURL_ERROR_SIZE] = "";
+    bool mIsAsItComes = false;
 };
 
 // The body of the client's thread.
@@ -186,7 +197,9 @@ public:
             while (const CURLMsg* message = curl_multi_info_read(mMulti.get(), &left)) {
                 Transfer* transfer = nullptr;
                 curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-                End(*transfer, transfer->TextOf(message->data.result));
+                const CURLcode result = message->data.result;
+                if (!transfer->NeedsAnother(result) || !Start(*transfer))
+                    End(*transfer, transfer->TextOf(result));
             }
             curl_multi_poll(mMulti.get(), nullptr, 0, kPollMilliseconds, nullptr);
         }
@@ -209,6 +222,7 @@ private:
     }
 
     bool Start(const Transfer& transfer) {
+        curl_multi_remove_handle(mMulti.get(), transfer.Handle()); // when it starts anew
         return curl_multi_add_handle(mMulti.get(), transfer.Handle()) == CURLM_OK;
     }
 

@@ -122,6 +122,11 @@ TEST_F(HttpManagerTest, UnpacksWhatTheServerCompressedUnasked) {
                          std::to_string(text.size()) + "\r\n\r\n" + std::string(text.begin(), text.end())});
     HttpManager::RequestHttp(server.Url(), Text());
     EXPECT_EQ(Next(), "0;text");
+
+    const std::string misnamed = "200 OK\r\nContent-Encoding: utf-8\r\nContent-Length: 4\r\n\r\ntext";
+    CannedServer other({misnamed, misnamed});
+    HttpManager::RequestHttp(other.Url(), Text());
+    EXPECT_EQ(Next(), "0;text");
 }
 
 TEST_F(HttpManagerTest, ReachesThisComputerBehindAProxy) {
