@@ -6,6 +6,11 @@
 #include <SDL.h>
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
+extern "C" {
+#include <libavutil/channel_layout.h>
+#include <libavutil/opt.h>
+#include <libswresample/swresample.h>
+}
 
 #include "engine/device/Console.h"
 #include "engine/device/SoundOutput.h"
@@ -48,19 +53,35 @@ public:
     explicit Sound(Bytes bytes) : mBytes(std::move(bytes)) {
         std::FILE* file = mBytes.empty() ? nullptr : fmemopen(mBytes.data(), mBytes.size(), "r");
         if (!file) return;
-        mIsOpen = ov_open(file, &mFile, nullptr, 0) == 0;
-        if (!mIsOpen) std::fclose(file);
+        if (ov_open(file, &mFile, nullptr, 0) != 0) {
+            std::fclose(file);
+            return;
+        }
+        const vorbis_info& info = *ov_info(&mFile, -1);
+        mSampleSize = info.channels * static_cast<int>(sizeof(std::int16_t));
+        mStereo = SDL_NewAudioStream(AUDIO_S16SYS, static_cast<Uint8>(info.channels), SoundOutput::Rate,
+                                     AUDIO_S16SYS, 2, SoundOutput::Rate);
+        if (!mStereo) return;
+        AVChannelLayout layout;
+        av_channel_layout_default(&layout, info.channels);
+        swr_alloc_set_opts2(&mResampler, &layout, AV_SAMPLE_FMT_S16, SoundOutput::Rate, &layout,
+                            AV_SAMPLE_FMT_S16, static_cast<int>(info.rate), 0, nullptr);
+        // With exact steps it would take long to set up, and sound alike.
+        av_opt_set_int(mResampler, "exact_rational", 0, 0);
+        av_opt_set_int(mResampler, "phase_shift", 7, 0);
+        mIsRead = swr_init(mResampler) < 0;
     }
 
     ~Sound() {
-        if (mIsOpen) ov_clear(&mFile);
+        ov_clear(&mFile);
         SDL_FreeAudioStream(mStereo);
+        swr_free(&mResampler);
     }
 
     Sound(const Sound&) = delete;
     Sound& operator=(const Sound&) = delete;
 
-    bool IsOver() const { return !mIsOpen || (mIsRead && SDL_AudioStreamAvailable(mStereo) == 0); }
+    bool IsOver() const { return mIsRead && SDL_AudioStreamAvailable(mStereo) == 0; }
 
     void AddTo(std::span<std::int16_t> samples) {
         const int size = static_cast<int>(samples.size_bytes());
@@ -83,28 +104,35 @@ private:
         if (size == OV_HOLE) return; // damaged there; it goes on
         if (size == 0 && loops && std::exchange(mHasSound, false) && ov_pcm_seek(&mFile, 0) == 0) return;
         mHasSound = mHasSound || size > 0;
-        const vorbis_info* info = ov_info(&mFile, -1);
-        if (size > 0 && !mStereo) {
-            mStereo = SDL_NewAudioStream(AUDIO_S16SYS, static_cast<Uint8>(info->channels),
-                                         static_cast<int>(info->rate), AUDIO_S16SYS, 2, SoundOutput::Rate);
-        }
-        mIsRead = size <= 0 || SDL_AudioStreamPut(mStereo, packed, static_cast<int>(size)) != 0;
-        if (mIsRead) SDL_AudioStreamFlush(mStereo);
+        mIsRead = size <= 0;
+        if (mIsRead) std::ranges::fill(packed, '\0'); // silence, which pushes out the last samples
+        const int count = mIsRead ? 256 : static_cast<int>(size) / mSampleSize;
+        // SDL could resample, too, but it loses parts of samples wherever a piece ends.
+        const int room = swr_get_out_samples(mResampler, count), roomSize = room * mSampleSize;
+        mResampled.resize(static_cast<std::size_t>(roomSize));
+        const auto* from = reinterpret_cast<const std::uint8_t*>(packed);
+        std::uint8_t* to = mResampled.data();
+        const int got = swr_convert(mResampler, &to, room, &from, count);
+        if (got < 0 || SDL_AudioStreamPut(mStereo, to, got * mSampleSize) != 0) mIsRead = true;
     }
 
     Bytes mBytes; // the clip may end before
     OggVorbis_File mFile{};
-    SDL_AudioStream* mStereo = nullptr; // in the device's form
+    int mSampleSize = 0;                  // in bytes, of all channels
+    SwrContext* mResampler = nullptr;     // to the device's rate
+    std::vector<std::uint8_t> mResampled; // the last piece
+    SDL_AudioStream* mStereo = nullptr;   // what is still to be heard
     std::vector<std::int16_t> mPart;
-    bool mHasSound = false;                // since its start
-    bool mIsOpen = false, mIsRead = false; // to the end
+    bool mHasSound = false; // since its start
+    bool mIsRead = true;    // to the end
 };
 
-Speaker::Speaker() = default;
+Speaker::Speaker() {
+    SDL_InitSubSystem(SDL_INIT_AUDIO);
+}
 
 std::unique_ptr<Speaker> Speaker::Open() {
-    std::unique_ptr<Speaker> speaker(new Speaker);
-    SDL_InitSubSystem(SDL_INIT_AUDIO);
+    auto speaker = std::make_unique<Speaker>();
     SDL_AudioSpec format = Format();
     format.userdata = speaker.get();
     format.callback = [](void* self, Uint8* bytes, int size) {

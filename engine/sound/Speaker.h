@@ -13,6 +13,7 @@ namespace Orvan {
 class Speaker {
 public:
     static std::unique_ptr<Speaker> Open(); // null when there is no sound device
+    Speaker();                              // without a device: only `Mix` is of use
     ~Speaker();
     Speaker(const Speaker&) = delete;
     Speaker& operator=(const Speaker&) = delete;
@@ -30,7 +31,6 @@ private:
         std::unique_ptr<Sound> sound; // null: it has played to its end, or isn't heard
     };
 
-    Speaker();
     static void Follow(Voice& voice);
     void Start(AudioSource& source);
 

@@ -69,5 +69,19 @@ TEST_F(SpeakerTest, MusicIsHeardHoweverManySoundsThereAre) {
     EXPECT_TRUE(Hears());
 }
 
+TEST_F(SpeakerTest, SoundsOfAnotherRateAreHeardWhole) {
+    AudioSource* source = Add("sample/Audio/100.ogg"); // at 32 kHz, with sound from its start to its end
+    source->Play();
+    Speaker unheard;
+    unheard.Update();
+    std::vector<std::int16_t> start(16), rest(41 * 44100 * 2);
+    unheard.Mix(start);
+    EXPECT_GT(*std::ranges::max_element(start), 9000) << "it begins softly";
+    unheard.Mix(rest);
+    while (!rest.empty() && rest.back() == 0)
+        rest.pop_back();
+    EXPECT_NEAR(start.size() + rest.size(), source->clip->Length() * 44100 * 2, 50);
+}
+
 } // namespace
 } // namespace Orvan
