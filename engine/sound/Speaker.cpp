@@ -88,12 +88,22 @@ public:
         while (!mIsRead && SDL_AudioStreamAvailable(mStereo) < size)
             Read();
         mPart.resize(samples.size());
-        const int got = SDL_AudioStreamGet(mStereo, mPart.data(), size);
-        if (got > 0) {
-            SDL_MixAudioFormat(reinterpret_cast<Uint8*>(samples.data()),
-                               reinterpret_cast<const Uint8*>(mPart.data()), AUDIO_S16SYS,
-                               static_cast<Uint32>(got), volume);
+        const int got = SDL_AudioStreamGet(mStereo, mPart.data(), size) / 2;
+        // A volume that jumped would click.
+        const auto first = static_cast<float>(mVolume < 0 ? volume : mVolume);
+        const float step = (static_cast<float>(volume) - first) / static_cast<float>(samples.size());
+        for (int i = 0; i < got; ++i) {
+            const float part = static_cast<float>(mPart[i]) * (first + step * static_cast<float>(i));
+            const int sum = samples[i] + static_cast<int>(part / SDL_MIX_MAXVOLUME);
+            samples[i] = static_cast<std::int16_t>(std::clamp(sum, -32768, 32767));
         }
+        mVolume = volume;
+    }
+
+    // Adds its next moment, in which it falls silent.
+    void FadeInto(std::span<std::int16_t> samples) {
+        volume = 0;
+        if (mVolume > 0) AddTo(samples);
     }
 
 private:
@@ -123,6 +133,7 @@ private:
     std::vector<std::uint8_t> mResampled; // the last piece
     SDL_AudioStream* mStereo = nullptr;   // what is still to be heard
     std::vector<std::int16_t> mPart;
+    int mVolume = -1;       // at the end of what has been heard; below 0: nothing has
     bool mHasSound = false; // since its start
     bool mIsRead = true;    // to the end
 };
@@ -160,6 +171,8 @@ Speaker::~Speaker() {
 void Speaker::Mix(std::span<std::int16_t> samples) {
     std::ranges::fill(samples, std::int16_t{0});
     const std::lock_guard guard(mLock);
+    std::copy_n(mEnds.begin(), std::min(mEnds.size(), samples.size()), samples.begin());
+    std::ranges::fill(mEnds, std::int16_t{0});
     for (const Voice& voice : mVoices)
         if (voice.sound && !voice.sound->isPaused) voice.sound->AddTo(samples);
 }
@@ -181,14 +194,17 @@ void Speaker::Update() {
 
 void Speaker::Follow(Voice& voice) {
     if (!voice.sound) return;
+    Sound& sound = *voice.sound;
     const AudioSource* source = voice.source.get();
-    if (!source || !source->clip || source->Turn() != voice.turn ||
-        (!source->IsPlaying() && source->Time() == 0) || voice.sound->IsOver())
-        return voice.sound.reset();
-    voice.sound->volume = static_cast<int>(Clamp01(source->volume) * SDL_MIX_MAXVOLUME);
-    voice.sound->loops = source->loop;
+    const bool isStopped = !source || !source->clip || source->Turn() != voice.turn ||
+                           (!source->IsPlaying() && source->Time() == 0);
     // What has come to its end on the source's clock may be heard to the end, too.
-    voice.sound->isPaused = !source->IsPlaying() && source->Time() < source->clip->Length();
+    const bool isPaused = isStopped || (!source->IsPlaying() && source->Time() < source->clip->Length());
+    if (isPaused && !sound.isPaused) sound.FadeInto(mEnds);
+    if (isStopped || sound.IsOver()) return voice.sound.reset();
+    sound.isPaused = isPaused;
+    sound.volume = static_cast<int>(Clamp01(source->volume) * SDL_MIX_MAXVOLUME);
+    sound.loops = source->loop;
 }
 
 void Speaker::Start(AudioSource& source) {

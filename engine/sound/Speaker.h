@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <mutex>
 #include <span>
@@ -31,11 +32,12 @@ private:
         std::unique_ptr<Sound> sound; // null: it has played to its end, or isn't heard
     };
 
-    static void Follow(Voice& voice);
+    void Follow(Voice& voice);
     void Start(AudioSource& source);
 
     std::mutex mLock; // for the sounds
     std::vector<Voice> mVoices;
+    std::array<std::int16_t, 1024> mEnds{}; // fading, of what has been stopped since the last `Mix`
     std::uint32_t mDevice = 0;
 };
 

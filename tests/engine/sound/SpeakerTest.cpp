@@ -23,11 +23,12 @@ protected:
         return source;
     }
 
-    // Whether there is a sound in the next second.
+    // Whether there is a sound in the next second, after what fades.
     bool Hears() const {
         EngineLoop::Step(0.001f);
         speaker->Update();
         std::vector<std::int16_t> samples(44100 * 2);
+        speaker->Mix(std::span(samples).first(2048));
         speaker->Mix(samples);
         return std::ranges::any_of(samples, [](int sample) { return std::abs(sample) > 500; });
     }
@@ -81,6 +82,32 @@ TEST_F(SpeakerTest, SoundsOfAnotherRateAreHeardWhole) {
     while (!rest.empty() && rest.back() == 0)
         rest.pop_back();
     EXPECT_NEAR(start.size() + rest.size(), source->clip->Length() * 44100 * 2, 50);
+}
+
+TEST_F(SpeakerTest, WhatFallsSilentFades) {
+    const std::function<void(AudioSource&)> ways[] = {
+        [](AudioSource& source) { source.volume = 0; },
+        [](AudioSource& source) { source.Pause(); },
+        [](AudioSource& source) { source.Stop(); },
+        [](AudioSource& source) { EngineObject::Destroy(&source); },
+    };
+    for (const auto& way : ways) {
+        AudioSource* source = Add("sample/Audio/100.ogg");
+        source->Play();
+        Speaker unheard;
+        unheard.Update();
+        std::vector<std::int16_t> samples(2048);
+        unheard.Mix(samples);
+        EngineLoop::Step(0.001f);
+        way(*source);
+        unheard.Update();
+        unheard.Mix(samples);
+        EXPECT_GT(samples.front(), 9000) << "it clicks";
+        unheard.Mix(samples);
+        EXPECT_EQ(std::ranges::count(samples, 0), 2048);
+        EngineObject::Destroy(source);
+        EngineLoop::Step(0.001f);
+    }
 }
 
 } // namespace
