@@ -64,8 +64,9 @@ public:
         if (!mStereo) return;
         AVChannelLayout layout;
         av_channel_layout_default(&layout, info.channels);
-        swr_alloc_set_opts2(&mResampler, &layout, AV_SAMPLE_FMT_S16, SoundOutput::Rate, &layout,
-                            AV_SAMPLE_FMT_S16, static_cast<int>(info.rate), 0, nullptr);
+        if (swr_alloc_set_opts2(&mResampler, &layout, AV_SAMPLE_FMT_S16, SoundOutput::Rate, &layout,
+                                AV_SAMPLE_FMT_S16, static_cast<int>(info.rate), 0, nullptr) < 0)
+            return;
         // With exact steps it would take long to set up, and sound alike.
         av_opt_set_int(mResampler, "exact_rational", 0, 0);
         av_opt_set_int(mResampler, "phase_shift", 7, 0);
