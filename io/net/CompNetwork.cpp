@@ -41,10 +41,10 @@ void CompNetwork::Connect(std::string_view ip, int port) {
 void CompNetwork::Connect() {
     ip = std::string(Trim(ip));
     UtilLog::LogNet(fmt::format("Connect {} port {}", ip, port));
-    const EndPoint address = EndPoint::Resolve(ip, port);
+    const std::vector<EndPoint> remotes = EndPoint::Resolve(ip, port);
     Close();
     NetReconnection::BeginConnection();
-    mSession = std::make_shared<GameSession>(address, std::make_unique<MessageDispatcher>());
+    mSession = std::make_shared<GameSession>(remotes, std::make_unique<MessageDispatcher>());
     Current()->Connect();
 }
 

@@ -8,11 +8,12 @@
 
 namespace Orvan {
 
-Session::Session(const EndPoint& ip, std::int64_t id, std::unique_ptr<IMessageDispatcher> messageDispatcher)
+Session::Session(const std::vector<EndPoint>& remotes, std::int64_t id,
+                 std::unique_ptr<IMessageDispatcher> messageDispatcher)
     : Id(id),
       mPacketParser([this](const MsgPacketPtr& message) { mMessageDispatcher->Dispatch(*this, message); }),
       mMessageDispatcher(std::move(messageDispatcher)),
-      mChannel(std::make_shared<TChannelThread>(ip, mPacketParser,
+      mChannel(std::make_shared<TChannelThread>(remotes, mPacketParser,
                                                 [this](eNetState state) { HandleState(state); })) {}
 
 void Session::Connect() {

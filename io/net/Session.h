@@ -17,7 +17,8 @@ public:
 // leaves with the next updates. Main thread only.
 class Session : public std::enable_shared_from_this<Session> {
 public:
-    Session(const EndPoint& ip, std::int64_t id, std::unique_ptr<IMessageDispatcher> messageDispatcher);
+    Session(const std::vector<EndPoint>& remotes, std::int64_t id,
+            std::unique_ptr<IMessageDispatcher> messageDispatcher);
     virtual ~Session() { mChannel->Close(); }
     eNetState State = eNetState::Null;
     const std::int64_t Id;
@@ -44,8 +45,8 @@ private:
 // A session that numbers its messages and tells its dispatcher the news of the connection.
 class GameSession : public Session {
 public:
-    GameSession(const EndPoint& ip, std::unique_ptr<IMessageDispatcher> messageDispatcher)
-        : Session(ip, ++autoId, std::move(messageDispatcher)) {}
+    GameSession(const std::vector<EndPoint>& remotes, std::unique_ptr<IMessageDispatcher> messageDispatcher)
+        : Session(remotes, ++autoId, std::move(messageDispatcher)) {}
 
     using Session::Send;
     using Session::Session;

@@ -15,9 +15,9 @@ constexpr std::chrono::milliseconds kFrameTime(5); // for the messages of one up
 
 } // namespace
 
-TChannelThread::TChannelThread(const EndPoint& ip, PacketParser& parser,
+TChannelThread::TChannelThread(const std::vector<EndPoint>& remotes, PacketParser& parser,
                                std::function<void(eNetState)> onState)
-    : mSocket(ip),
+    : mSocket(remotes),
       mParser(parser),
       OnState(std::move(onState)) {}
 

@@ -16,7 +16,8 @@ ORVAN_ENUM(ChannelState, Null, Connecting, Connected, Disconnect, Disposed, Thre
 // the channel's ownership. Used for one connection.
 class TChannelThread : public std::enable_shared_from_this<TChannelThread> {
 public:
-    TChannelThread(const EndPoint& ip, PacketParser& parser, std::function<void(eNetState)> onState);
+    TChannelThread(const std::vector<EndPoint>& remotes, PacketParser& parser,
+                   std::function<void(eNetState)> onState);
 
     // Waits for the connection. Success and failure are told inside the call.
     void Connect();

@@ -133,6 +133,30 @@ TEST_F(CompNetworkTest, TellsAFailedConnectOnce) {
     EXPECT_EQ(mSeen.size(), 1u);
 }
 
+TEST_F(CompNetworkTest, TriesAllAddressesOfAHost) {
+    const auto at = [](const char* address, const GameServer& server) {
+        return EndPoint::Resolve(address, server.Port()).front();
+    };
+    GameServer busy; // the system drops what comes to a full queue, as a dead route does
+    std::vector<std::unique_ptr<Socket>> queue;
+    for (int i = 0; i <= GameServer::kQueue; ++i)
+        queue.emplace_back(new Socket({at("127.0.0.1", busy)}))->Connect();
+    const EndPoint silent = at("127.0.0.1", busy), refusing = at("127.0.0.2", busy);
+    const EndPoint living = at("127.0.0.1", mServer);
+
+    Socket found({refusing, silent, living});
+    found.Connect();
+    EXPECT_EQ(found.Remote().ToText(), living.ToText());
+    mServer.Accept().Write(BytesOf("hi"));
+    Bytes answer(2);
+    EXPECT_EQ(found.Receive(answer), 2u);
+
+    Socket lost({refusing, refusing});
+    const std::string failure = refusing.ToText() + ": Connection refused";
+    EXPECT_THAT([&] { lost.Connect(); },
+                testing::ThrowsMessage<Error>("cannot connect to " + failure + ", " + failure));
+}
+
 TEST_F(CompNetworkTest, DisconnectsAfterABadFrameOrAFailedHandler) {
     mHandler = [](const std::string& what) {
         if (what == "Poison") throw ScriptException("broken");

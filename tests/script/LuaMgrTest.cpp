@@ -147,7 +147,7 @@ TEST_F(LuaMgrTest, ScriptRoutinesWaitOnFrames) {
     EXPECT_EQ(OrvanProfiler::Errors().size(), errors + 1);
 }
 
-// The script of the manual, with a host that drops all packets: each attempt to connect takes 10 seconds.
+// The script of the manual, with a host that drops all packets: each attempt to connect takes 4 seconds.
 TEST_F(LuaMgrTest, AServerThatNeverAnswersLeavesTheGamePlayable) {
     const std::string page = UtilFile::ReadFile("docs/scripts.md");
     const std::size_t start = page.find("-- The connection to the game server");
@@ -159,7 +159,7 @@ TEST_F(LuaMgrTest, AServerThatNeverAnswersLeavesTheGamePlayable) {
         Orvan.ComLuaResLoader.Load = function(_, _, call) call({GetBytes = function() end}) end
         Orvan.UtilLua.SetNetFunction = function(call) hear = call end
         Orvan.UtilLua.NetConnect = function()
-            stood = stood + 10
+            stood = stood + 4
             VexelEngine.Time.realTime = stood
             hear({type = 2})
         end)");
@@ -174,7 +174,7 @@ TEST_F(LuaMgrTest, AServerThatNeverAnswersLeavesTheGamePlayable) {
         EngineLoop::Step(0.5f + now - std::exchange(stood, now));
         played += 0.5f;
     }
-    EXPECT_EQ(stood, 30);
+    EXPECT_EQ(stood, 48);
     EXPECT_TRUE(Do<bool>("return news == false"));
 }
 

@@ -76,13 +76,15 @@ private:
 // Listens on a free port of the loopback.
 class GameServer {
 public:
+    static constexpr int kQueue = 8; // one more can wait to be accepted
+
     GameServer() : mListener(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
         mAddress.sin_family = AF_INET;
         mAddress.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         LimitWait(mListener);
         socklen_t size = sizeof(mAddress);
         EXPECT_EQ(::bind(mListener, reinterpret_cast<sockaddr*>(&mAddress), size), 0);
-        EXPECT_EQ(::listen(mListener, 8), 0);
+        EXPECT_EQ(::listen(mListener, kQueue), 0);
         ::getsockname(mListener, reinterpret_cast<sockaddr*>(&mAddress), &size);
     }
 
