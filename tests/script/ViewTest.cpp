@@ -504,13 +504,13 @@ TEST_F(ScriptViews, WrongCallsAreScriptErrors) {
     Do("loader, view = views.A.loader, views.A U = Orvan.UtilLua go = VexelEngine.SceneObject.New('go')");
     const std::pair<const char*, const char*> cases[] = {
         {"loader:SetTxt({}, {})", "invalid arguments to method: Orvan.ComViewLoader.SetTxt"},
-        {"loader:SetTxt(1, 'x')", "the view has no widget 1 of kind 1"},
-        {"loader:SetTxt(U.GetHash('txt_typo'), 'x')", "the view has no widget txt_typo of kind 1"},
+        {"loader:SetTxt(1, 'x')", "the view has no widget 1 of kind txt"},
+        {"loader:SetTxt(U.GetHash('txt_typo'), 'x')", "the view has no widget txt_typo of kind txt"},
         {"loader:AddNames('txt_none', 1) loader:SetTxt(U.GetHash('txt_none'), 'x')",
-         "the view has no widget txt_none of kind 1"},
+         "the view has no widget txt_none of kind txt"},
         {"loader.SetTxt(view, 1, 'x')",
          "Orvan.ComViewLoader.SetTxt: argument 1: Orvan.ComViewLoader expected, got table"},
-        {"loader:BindBtn('btn_none', print)", "the view has no widget btn_none of kind 0"},
+        {"loader:BindBtn('btn_none', print)", "the view has no widget btn_none of kind btn"},
         {"loader:AddNames('x', 99)", "there is no kind of widgets 99"},
         {"loader:GetPrefab('UI/None.prefab')", "the template UI/None.prefab is not loaded"},
         {"Orvan.ComViewLoader.New(nil)", "null object: SceneObject"},

@@ -23,6 +23,12 @@ std::string& AskedName(int hash) {
     return names[static_cast<unsigned>(hash) % names.size()];
 }
 
+// "btn", as the names of its widgets begin.
+std::string NameOfKind(int kind) {
+    const std::string_view name = EnumOf<eUIWidgetName>().NameOf(kind);
+    return name.empty() ? ToText(kind) : std::string(name.substr(0, name.size() - 1));
+}
+
 } // namespace
 
 ComViewLoader::ComViewLoader(SceneObject* owner, const ScriptTable& table)
@@ -124,7 +130,7 @@ Component* ComViewLoader::TryGetComp(int kind, int hash) const {
 
 Component* ComViewLoader::GetComp(int kind, const WidgetKey& widget) const {
     const Ref<Component>* found = FindWidget(kind, widget.hash);
-    if (!found) throw KeyNotFound("the view has no widget " + NameOf(widget) + " of kind " + ToText(kind));
+    if (!found) throw KeyNotFound("the view has no widget " + NameOf(widget) + " of kind " + NameOfKind(kind));
     if (!*found) throw NullReference("null object: the widget " + NameOf(widget) + " has been destroyed");
     return found->get();
 }
