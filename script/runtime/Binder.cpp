@@ -138,6 +138,16 @@ std::string MemberName(lua_State* L) {
     return name ? name : "";
 }
 
+// "(Test.Item, number) expected, got (number)", which also shows that a dot should have been a colon.
+std::string ExpectedText(lua_State* L, Detail::Parameters expected) {
+    std::string text = "(";
+    expected(text);
+    text += ") expected, got (";
+    for (int i = 1, count = lua_gettop(L); i <= count; ++i)
+        Detail::AddParameter(text, KindAt(L, i));
+    return text + ")";
+}
+
 int RunToString(lua_State* L) {
     const NativeBox* box = BoxAt(L, 1);
     Push(L, box && box->Type() ? Slot<Value>::Get(L, 1).ToText() : "null");
@@ -187,8 +197,13 @@ const std::string* BaseOf(const Classes::Unlinked& scope) {
 
 } // namespace
 
-void Detail::BadCount(lua_State* L, int expected) {
-    throw ArgumentError(fmt::format("{} arguments expected, got {}", expected, lua_gettop(L)));
+void Detail::AddParameter(std::string& text, std::string_view kind, bool isOptional) {
+    if (!text.ends_with('(')) text += ", ";
+    text.append(isOptional ? "[" : "").append(kind).append(isOptional ? "]" : "");
+}
+
+void Detail::BadCount(lua_State* L, Parameters expected) {
+    throw ArgumentError(ExpectedText(L, expected));
 }
 
 void Detail::NoOverload(lua_State* L) {

@@ -50,6 +50,14 @@ template <auto Member> consteval auto NameOf() {
 template <class T> constexpr bool IsOptional = false;
 template <class T> constexpr bool IsOptional<std::optional<T>> = true;
 
+// Adds to an error's text what a function takes: "Test.Item, number, [string]".
+using Parameters = void (*)(std::string& text);
+void AddParameter(std::string& text, std::string_view kind, bool isOptional = false);
+
+template <class... Args> void AddParameters(std::string& text) {
+    (AddParameter(text, Slot<Args>::Kind(), IsOptional<Args>), ...);
+}
+
 template <class F> struct Signature : Signature<decltype(&F::operator())> {
     static constexpr bool kHasObject = false;
 };
@@ -66,6 +74,9 @@ template <class R, class... Args> struct Signature<R(Args...)> {
         return count;
     }();
     static constexpr bool kHasObject = false;
+
+    template <class... Object>
+    static constexpr Parameters kParameters = &AddParameters<Object..., std::remove_cvref_t<Args>...>;
 };
 
 template <class R, class... Args, bool N>
@@ -81,7 +92,7 @@ struct Signature<R (C::*)(Args...) const noexcept(N)> : Signature<R(Args...)> {
     static constexpr bool kHasObject = true;
 };
 
-[[noreturn]] void BadCount(lua_State* L, int expected);
+[[noreturn]] void BadCount(lua_State* L, Parameters expected);
 [[noreturn]] void NoOverload(lua_State* L);
 [[noreturn]] void NoObject(lua_State* L);
 
@@ -112,6 +123,10 @@ template <class T, auto F> struct Function {
     using S = Signature<std::remove_const_t<decltype(F)>>;
     static constexpr int kFirst = S::kHasObject ? 2 : 1;
     static constexpr int kArguments = S::kCount + kFirst - 1;
+    static constexpr Parameters kParameters = [] {
+        if constexpr (S::kHasObject) return S::template kParameters<T>;
+        return S::template kParameters<>;
+    }();
 
     static bool FitsCount(int count) {
         if constexpr (S::kHasRest) return count >= kArguments - 1;
@@ -128,7 +143,7 @@ template <class T, auto F> struct Function {
     }
 
     static int Run(lua_State* L) {
-        if (!FitsCount(lua_gettop(L))) BadCount(L, kArguments - S::kHasRest);
+        if (!FitsCount(lua_gettop(L))) BadCount(L, kParameters);
         return Apply(L);
     }
 

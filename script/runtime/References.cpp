@@ -129,7 +129,7 @@ template <class Body, class Handle> void PushHandle(lua_State* L, const Handle& 
 
 ScriptFunction Slot<ScriptFunction>::Get(lua_State* L, int index) {
     if (lua_isnil(L, index)) return {};
-    if (!lua_isfunction(L, index)) BadValue(L, index, "function");
+    if (!lua_isfunction(L, index)) BadValue(L, index, Kind());
     return ScriptFunction(std::make_shared<FunctionBody>(L, index));
 }
 
@@ -139,7 +139,7 @@ void Slot<ScriptFunction>::Push(lua_State* L, const ScriptFunction& function) {
 
 ScriptTable Slot<ScriptTable>::Get(lua_State* L, int index) {
     if (lua_isnil(L, index)) return {};
-    if (!lua_istable(L, index)) BadValue(L, index, "table");
+    if (!lua_istable(L, index)) BadValue(L, index, Kind());
     return ScriptTable(std::make_shared<TableBody>(L, index));
 }
 

@@ -73,18 +73,19 @@ void PushBox(lua_State* L, const void* address, const TypeInfo& type, IsCurrent 
     lua_remove(L, -2);
 }
 
-const char* KindOf(lua_State* L, int index) {
-    return lua_type(L, index) == LUA_TNONE ? "nothing" : luaL_typename(L, index);
-}
-
 } // namespace
 
 void Reserve(lua_State* L, int values) {
     if (!lua_checkstack(L, values)) throw OverflowError("the script stack is full");
 }
 
+std::string_view KindAt(lua_State* L, int index) {
+    if (const NativeBox* box = BoxAt(L, index)) return box->Type() ? box->Type()->FullName() : "null object";
+    return lua_type(L, index) == LUA_TNONE ? "nothing" : luaL_typename(L, index);
+}
+
 void BadValue(lua_State* L, int index, std::string_view expected) {
-    std::string text = fmt::format("{} expected, got {}", expected, KindOf(L, index));
+    std::string text = fmt::format("{} expected, got {}", expected, KindAt(L, index));
     if (index > 0) text = fmt::format("argument {}: {}", index, text);
     throw ArgumentError(text);
 }
@@ -98,9 +99,7 @@ const TypeInfo* NativeBox::Type() const {
 void BadObject(lua_State* L, int index, const TypeInfo& expected) {
     const NativeBox* box = BoxAt(L, index);
     if (lua_isnil(L, index) || (box && !box->Type())) throw NullReference("null object");
-    if (!box) BadValue(L, index, expected.FullName());
-    throw ArgumentError(
-        fmt::format("argument {}: {} expected, got {}", index, expected.FullName(), box->Type()->FullName()));
+    BadValue(L, index, expected.FullName());
 }
 
 void SetObjectClass(lua_State* L, const TypeInfo& type) {
@@ -254,7 +253,7 @@ Value Slot<Value>::Get(lua_State* L, int index) {
         break;
     }
     const NativeBox* box = BoxAt(L, index);
-    if (!box) BadValue(L, index, "value");
+    if (!box) BadValue(L, index, Kind());
     if (!box->record) return box->object;
     const auto* parcel = As<Parcel>(box->record.get());
     return parcel ? parcel->content : Value(box->record);

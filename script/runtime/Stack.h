@@ -16,6 +16,7 @@
 //     Is    whether the script value is a T, for choosing an overload
 //     Get   the value as a T; throws `InvalidCast` when it is none, `NullReference` for a dead object
 //     Push  puts a T on the stack
+//     Kind  what errors call it
 //
 // 64-bit integers are "long" values that scripts compute with exactly (1LL + 1). `std::size_t` is one of
 // them, so let bound members count in `int`.
@@ -43,6 +44,8 @@ class ArgumentError : public InvalidCast {
 public:
     using InvalidCast::InvalidCast;
 };
+
+std::string_view KindAt(lua_State* L, int index); // "number", "Test.Item"
 
 // "argument 2: number expected, got nil"
 [[noreturn]] void BadValue(lua_State* L, int index, std::string_view expected);
@@ -95,6 +98,7 @@ template <Native T> T* ObjectAt(lua_State* L, int index) {
 
 template <Native T> struct Slot<T> { // for parameters `T&`
 
+    static std::string_view Kind() { return T::StaticType().FullName(); }
     static bool Is(lua_State* L, int index) { return ObjectAt<T>(L, index) != nullptr; }
 
     static T& Get(lua_State* L, int index) {
@@ -108,7 +112,7 @@ template <Native T> struct Slot<T> { // for parameters `T&`
     }
 };
 
-template <Native T> struct Slot<T*> {
+template <Native T> struct Slot<T*> : Slot<std::remove_const_t<T>> {
     using Class = std::remove_const_t<T>;
     static bool Is(lua_State* L, int index) { return lua_isnil(L, index) || Slot<Class>::Is(L, index); }
 
@@ -127,7 +131,7 @@ template <class T> struct Slot<Ref<T>> : Slot<T*> {
     static void Push(lua_State* L, const Ref<T>& object) { PushObject(L, object.get()); }
 };
 
-template <Native T> struct Slot<std::shared_ptr<T>> {
+template <Native T> struct Slot<std::shared_ptr<T>> : Slot<T> {
     static bool Is(lua_State* L, int index) { return lua_isnil(L, index) || Slot<T>::Is(L, index); }
 
     static std::shared_ptr<T> Get(lua_State* L, int index) {
@@ -141,11 +145,12 @@ template <Native T> struct Slot<std::shared_ptr<T>> {
 
 // A class, given by its table.
 template <> struct Slot<TypeInfo> {
+    static std::string_view Kind() { return "class"; }
     static bool Is(lua_State* L, int index) { return Find(L, index) != nullptr; }
 
     static const TypeInfo& Get(lua_State* L, int index) {
         if (const TypeInfo* type = Find(L, index)) return *type;
-        BadValue(L, index, "class");
+        BadValue(L, index, Kind());
     }
 
 private:
@@ -164,6 +169,7 @@ concept Number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 
 template <Number T> struct Slot<T> {
     static constexpr bool kIsLong = std::is_integral_v<T> && sizeof(T) == 8;
+    static std::string_view Kind() { return std::is_same_v<T, bool> ? "boolean" : "number"; }
 
     static bool Is(lua_State* L, int index) {
         if constexpr (std::is_same_v<T, bool>) return lua_type(L, index) == LUA_TBOOLEAN;
@@ -172,7 +178,7 @@ template <Number T> struct Slot<T> {
 
     static T Get(lua_State* L, int index) {
         if constexpr (std::is_same_v<T, bool>) {
-            if (lua_type(L, index) != LUA_TBOOLEAN) BadValue(L, index, "boolean");
+            if (lua_type(L, index) != LUA_TBOOLEAN) BadValue(L, index, Kind());
             return lua_toboolean(L, index) != 0;
         } else {
             const double number = lua_tonumber(L, index); // 0 for what is no number, too
@@ -204,6 +210,7 @@ template <Number T> struct Slot<T> {
 // Nil is an empty text. Where no overload has to be chosen, numbers and their texts stand for one another.
 template <> struct Slot<std::string_view> { // as a parameter: good during the call
 
+    static std::string_view Kind() { return "string"; }
     static bool Is(lua_State* L, int index) {
         return lua_type(L, index) == LUA_TSTRING || lua_isnil(L, index);
     }
@@ -211,7 +218,7 @@ template <> struct Slot<std::string_view> { // as a parameter: good during the c
     static std::string_view Get(lua_State* L, int index) {
         std::size_t size = 0;
         if (const char* text = lua_tolstring(L, index, &size)) return {text, size};
-        if (!lua_isnil(L, index)) BadValue(L, index, "string");
+        if (!lua_isnil(L, index)) BadValue(L, index, Kind());
         return {};
     }
 
@@ -287,6 +294,11 @@ concept WithFields = requires {
 template <WithFields T> struct Slot<T> {
     static constexpr auto& kFields = FieldsOf<T>::kFields;
 
+    static std::string_view Kind() {
+        static const std::string kind = std::string("table with ") + kFields[0].first;
+        return kind;
+    }
+
     // Any table with the first field will do; other missing fields keep their usual value.
     static bool Is(lua_State* L, int index) {
         return lua_istable(L, index) && NumberField(L, index, kFields[0].first);
@@ -295,7 +307,7 @@ template <WithFields T> struct Slot<T> {
     static T Get(lua_State* L, int index) {
         const auto& [firstName, firstField] = kFields[0];
         const auto first = lua_istable(L, index) ? NumberField(L, index, firstName) : std::nullopt;
-        if (!first) BadValue(L, index, std::string("table with ") + firstName);
+        if (!first) BadValue(L, index, Kind());
         T value;
         value.*firstField = *first;
         for (const auto& [name, field] : std::span(kFields).template subspan<1>())
@@ -319,12 +331,15 @@ template <WithFields T> struct Slot<T> {
 // Numbers arrive as doubles, "long" values as int64; tables of a value type as that type, others by
 // reference. Lists and maps become new tables.
 template <> struct Slot<Value> {
+    static std::string_view Kind() { return "value"; }
     static bool Is(lua_State*, int) { return true; }
     static Value Get(lua_State* L, int index);
     static void Push(lua_State* L, const Value& value);
 };
 
 template <> struct Slot<Rest> {
+    static std::string_view Kind() { return "..."; }
+
     static Rest Get(lua_State* L, int index) {
         Rest rest;
         for (const int top = lua_gettop(L); index <= top; ++index)
@@ -342,12 +357,14 @@ template <> struct Slot<Spread> {
 };
 
 template <> struct Slot<ScriptFunction> {
+    static std::string_view Kind() { return "function"; }
     static bool Is(lua_State* L, int index) { return lua_isfunction(L, index) || lua_isnil(L, index); }
     static ScriptFunction Get(lua_State* L, int index); // nil: empty
     static void Push(lua_State* L, const ScriptFunction& function);
 };
 
 template <> struct Slot<ScriptTable> {
+    static std::string_view Kind() { return "table"; }
     static bool Is(lua_State* L, int index) { return lua_istable(L, index) || lua_isnil(L, index); }
     static ScriptTable Get(lua_State* L, int index); // nil: empty
     static void Push(lua_State* L, const ScriptTable& table);
@@ -402,12 +419,13 @@ template <class R, class... Args> struct Slot<Handler<R(Args...)>> : Slot<Script
 // --- Containers: arrays from 1, nil for nothing -----------------------------------------------------
 
 template <class T> struct Slot<std::vector<T>> {
+    static std::string_view Kind() { return "table"; }
     static bool Is(lua_State* L, int index) { return lua_istable(L, index) || lua_isnil(L, index); }
 
     static std::vector<T> Get(lua_State* L, int index) {
         std::vector<T> list;
         if (lua_isnil(L, index)) return list;
-        if (!lua_istable(L, index)) BadValue(L, index, "table");
+        if (!lua_istable(L, index)) BadValue(L, index, Kind());
         Reserve(L, 4);
         for (int i = 1, count = static_cast<int>(lua_objlen(L, index)); i <= count; ++i) {
             lua_rawgeti(L, index, i);
@@ -439,12 +457,13 @@ template <class K> void PushKey(lua_State* L, const K& key) {
 
 // A table by key. Script tables have no order: what comes from them is sorted.
 template <class K, class V> struct Slot<SlotMap<K, V>> {
+    static std::string_view Kind() { return "table"; }
     static bool Is(lua_State* L, int index) { return lua_istable(L, index) || lua_isnil(L, index); }
 
     static SlotMap<K, V> Get(lua_State* L, int index) {
         SlotMap<K, V> map;
         if (lua_isnil(L, index)) return map;
-        if (!lua_istable(L, index)) BadValue(L, index, "table");
+        if (!lua_istable(L, index)) BadValue(L, index, Kind());
         Reserve(L, 6);
         std::map<K, V> sorted;
         for (lua_pushnil(L); lua_next(L, index); lua_pop(L, 2)) {
@@ -469,7 +488,7 @@ template <class K, class V> struct Slot<SlotMap<K, V>> {
 };
 
 // A last parameter of this kind may be left out.
-template <class T> struct Slot<std::optional<T>> {
+template <class T> struct Slot<std::optional<T>> : Slot<T> {
     static bool Is(lua_State* L, int index) { return lua_isnoneornil(L, index) || Slot<T>::Is(L, index); }
 
     static std::optional<T> Get(lua_State* L, int index) {

@@ -89,6 +89,8 @@ struct BinderTest : testing::Test, Scripts {
             .bind<[](const Value& value) { return std::string(value.KindName()); }>("KindOf")
             .bind<[](const Rest& rest) { return static_cast<int>(rest.size()); }>("Count")
             .bind<[](int first, const Rest&) { return first; }>("First")
+            .bind<[](std::string text, std::optional<int> size) { return text.substr(0, size.value_or(1)); }>(
+                "Cut")
             .bind<[](int a, int b) { return std::tuple(a / b, a % b); }>("Divide")
             .bind<[](std::vector<std::string> list) {
                 std::reverse(list.begin(), list.end());
@@ -131,6 +133,7 @@ TEST_F(BinderTest, ScriptsUseMembers) {
         {"Test.LIMIT + Test.IS_ON", "13"},
         {"Test.Twice({x = 1, y = 2, z = 3}).z", "6"},
         {"Test.Count(1, nil, nil)", "3"},
+        {"Test.Cut('abc') .. Test.Cut('abc', 2)", "aab"},
         {"select(2, Test.Divide(17, 5))", "2"},
         {"table.concat(Test.Reverse({'a', 'b', 'c'}))", "cba"},
         {"Test.NameOf(Test.Sword)", "Sword"},
@@ -156,8 +159,10 @@ TEST_F(BinderTest, WrongUseIsAScriptError) {
     const std::pair<const char*, const char*> cases[] = {
         {"item:Describe(true)", "invalid arguments to method: Test.Item.Describe"},
         {"item:Describe()", "invalid arguments to method: Test.Item.Describe"},
-        {"Test.Note.New()", "Test.Note.New: 1 arguments expected, got 0"},
-        {"Test.First()", "Test.First: 1 arguments expected, got 0"},
+        {"Test.Note.New()", "Test.Note.New: (string) expected, got ()"},
+        {"Test.First()", "Test.First: (number, ...) expected, got ()"},
+        {"Test.Cut()", "Test.Cut: (string, [number]) expected, got ()"},
+        {"sword.Sharpness(item)", "Test.Sword.Sharpness: (Test.Sword, Test.Item) expected, got (Test.Item)"},
         {"Test.Twice(1)", "Test.Twice: argument 1: table with x expected, got number"},
         {"sword:Sharpness(Test.Note.New(''))",
          "Test.Sword.Sharpness: argument 2: Test.Item expected, got Test.Note"},

@@ -191,7 +191,8 @@ TEST_F(HeroBattleTest, ScriptsAimSkillsAndGiveTips) {
 TEST_F(HeroBattleTest, BadCallsDoNoHarm) {
     const std::pair<const char*, const char*> errors[] = {
         {"pvp:AddSkill(nil, 101)", "Orvan.PVPController.AddSkill: argument 2: number expected, got nil"},
-        {"pvp:AddSkill(a)", "Orvan.PVPController.AddSkill: 3 arguments expected, got 2"},
+        {"pvp:AddSkill(a)", "Orvan.PVPController.AddSkill: (Orvan.PVPController, number, number) expected, "
+                            "got (Orvan.PVPController, number)"},
         {"pvp:AddElfSkill(7, 101)", "pvp side error"},
         {"pvp:AddArtifactSkill(101, -1, 5)", "pvp side error"},
         {"pvp:SetRoleEscapeBubble(a, pvp)",

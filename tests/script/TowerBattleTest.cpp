@@ -151,7 +151,7 @@ TEST_F(TowerBattleTest, WrongCallsAreScriptErrorsAndTheBattleGoesOn) {
     const std::pair<const char*, const char*> kCalls[] = {
         {"battle:SetEnemyData(nil, 0, 1, 0, nil)", "null object"},
         {"battle:SetEnemyData(hero, 0, 1, 0, nil)", "Orvan.AttributeTower is not a Orvan.AttributeEnemy"},
-        {"battle:SetMap()", "2 arguments expected, got 1"},
+        {"battle:SetMap()", "number) expected, got (Orvan.BattleController)"},
         {"battle:AddNormalSkill(hero, 'x', 1, -1, -1)", "number expected"},
         {"battle:GetEndPointPathIndex(1)", "index 1 of 1"},
         {"state.DamageRecord:GetMonsterKillId(0)", "index 0 of 0"},

@@ -17,7 +17,7 @@ template <class T> T& Need(T* object) {
     throw NullReference("null object: " + std::string(T::StaticType().Name()));
 }
 
-template <class T> struct Slot<Maybe<T>> {
+template <class T> struct Slot<Maybe<T>> : Slot<T> {
     static Maybe<T> Get(lua_State* L, int index) {
         const NativeBox* box = BoxAt(L, index);
         return {box && !box->Type() ? nullptr : Slot<T*>::Get(L, index)};

@@ -7,6 +7,8 @@ namespace Orvan::Script {
 
 // Scripts give a widget's name or the hash of it.
 template <> struct Slot<WidgetKey> {
+    static std::string_view Kind() { return "name or hash"; }
+
     static bool Is(lua_State* L, int index) {
         return lua_type(L, index) == LUA_TSTRING || Slot<int>::Is(L, index);
     }
