@@ -138,11 +138,15 @@ std::string MemberName(lua_State* L) {
     return name ? name : "";
 }
 
-// "(Test.Item, number) expected, got (number)", which also shows that a dot should have been a colon.
-std::string ExpectedText(lua_State* L, Detail::Parameters expected) {
-    std::string text = "(";
-    expected(text);
-    text += ") expected, got (";
+// "(Test.Item, number) or (Test.Item) expected, got (number)": so a dot in place of a colon shows.
+std::string ExpectedText(lua_State* L, std::initializer_list<Detail::Parameters> expected) {
+    std::string text;
+    for (const Detail::Parameters addParameters : expected) {
+        text += text.empty() ? "(" : " or (";
+        addParameters(text);
+        text += ")";
+    }
+    text += " expected, got (";
     for (int i = 1, count = lua_gettop(L); i <= count; ++i)
         Detail::AddParameter(text, KindAt(L, i));
     return text + ")";
@@ -203,10 +207,10 @@ void Detail::AddParameter(std::string& text, std::string_view kind, bool isOptio
 }
 
 void Detail::BadCount(lua_State* L, Parameters expected) {
-    throw ArgumentError(ExpectedText(L, expected));
+    throw ArgumentError(ExpectedText(L, {expected}));
 }
 
-void Detail::NoOverload(lua_State* L) {
+void Detail::NoOverload(lua_State* L, std::initializer_list<Parameters> expected) {
     for (int i = lua_gettop(L); i > 0; --i) {
         const NativeBox* box = BoxAt(L, i);
         if (box && !box->Type()) throw NullReference("null object");
@@ -214,7 +218,7 @@ void Detail::NoOverload(lua_State* L) {
     const std::string name = MemberName(L);
     throw Error(
         (name.ends_with(".New") ? "invalid arguments to ctor method: " : "invalid arguments to method: ") +
-        name);
+        name + "\n" + ExpectedText(L, expected));
 }
 
 void Detail::NoObject(lua_State* L) {

@@ -93,7 +93,7 @@ struct Signature<R (C::*)(Args...) const noexcept(N)> : Signature<R(Args...)> {
 };
 
 [[noreturn]] void BadCount(lua_State* L, Parameters expected);
-[[noreturn]] void NoOverload(lua_State* L);
+[[noreturn]] void NoOverload(lua_State* L, std::initializer_list<Parameters> expected);
 [[noreturn]] void NoObject(lua_State* L);
 
 std::string BaseName(const std::string& name, const TypeInfo& type); // "Name_Orvan_Class"
@@ -181,7 +181,7 @@ template <class T, auto... Fs> int RunOverloads(lua_State* L) {
     if (found) return results;
     if constexpr ((std::is_same_v<typename Function<T, Fs>::S::First, T> && ...))
         Slot<T>::Get(L, 1); // throws when they are called for another object
-    NoOverload(L);
+    NoOverload(L, {Function<T, Fs>::kParameters...});
 }
 
 // A function for T's objects that doesn't take them.

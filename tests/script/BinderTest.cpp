@@ -157,8 +157,12 @@ TEST_F(BinderTest, ScriptsUseMembers) {
 
 TEST_F(BinderTest, WrongUseIsAScriptError) {
     const std::pair<const char*, const char*> cases[] = {
-        {"item:Describe(true)", "invalid arguments to method: Test.Item.Describe"},
-        {"item:Describe()", "invalid arguments to method: Test.Item.Describe"},
+        {"item:Describe(true)", "invalid arguments to method: Test.Item.Describe\n"
+                                "(Test.Item, number) or (Test.Item, string) or "
+                                "(Test.Item, Test.Item, table with x) expected, got (Test.Item, boolean)"},
+        {"item:Describe()", "invalid arguments to method: Test.Item.Describe\n"
+                            "(Test.Item, number) or (Test.Item, string) or "
+                            "(Test.Item, Test.Item, table with x) expected, got (Test.Item)"},
         {"Test.Note.New()", "Test.Note.New: (string) expected, got ()"},
         {"Test.First()", "Test.First: (number, ...) expected, got ()"},
         {"Test.Cut()", "Test.Cut: (string, [number]) expected, got ()"},

@@ -77,8 +77,8 @@ TEST_F(EffectCalls, ScriptsDriveTheEffectsOfAScene) {
     EXPECT_EQ(AmbientLight::sky, Color::Red);
     scripts->Do("U.ClearHideNodes()");
     EXPECT_FALSE(HideNodeByAstro::IsHideNode(4));
-    EXPECT_EQ(scripts->ErrorOf("U.ShowDropFxWithCallBack(1, 2, 3, 4, 5)"),
-              "invalid arguments to method: Orvan.UtilLua.ShowDropFxWithCallBack");
+    EXPECT_THAT(scripts->ErrorOf("U.ShowDropFxWithCallBack(1, 2, 3, 4, 5)"),
+                testing::StartsWith("invalid arguments to method: Orvan.UtilLua.ShowDropFxWithCallBack\n"));
 }
 
 } // namespace

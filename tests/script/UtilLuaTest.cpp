@@ -95,7 +95,8 @@ TEST_F(UtilLuaTest, LogsInColours) {
     log.pop_back();
     EXPECT_THAT(log, ElementsAre("<color=#ffffff>x</color>", "<color=#000000>x, 2</color>",
                                  "<color=#85e1ff></color>", ""));
-    EXPECT_EQ(scripts->ErrorOf("U.LogColor()"), "invalid arguments to method: Orvan.UtilLua.LogColor");
+    EXPECT_THAT(scripts->ErrorOf("U.LogColor()"),
+                testing::StartsWith("invalid arguments to method: Orvan.UtilLua.LogColor\n"));
 }
 
 TEST_F(UtilLuaTest, CarriesEventsAndMessages) {
@@ -251,8 +252,8 @@ TEST_F(UtilLuaTest, AsksTheHost) {
         GameSettings.IsVoice = false
         assert(U.StartRecord() == "" and U.GetVoiceSec("a") == 0 and U.GetVolumePercent() == 0)
         GameSettings.IsVoice = true)");
-    EXPECT_EQ(scripts->ErrorOf("U.SendNotification('title', 'text', 60, true)"),
-              "invalid arguments to method: Orvan.UtilLua.SendNotification");
+    EXPECT_THAT(scripts->ErrorOf("U.SendNotification('title', 'text', 60, true)"),
+                testing::StartsWith("invalid arguments to method: Orvan.UtilLua.SendNotification\n"));
     const auto& requests = HostActivity::requests;
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].values[5].Get<int>(), 86400);

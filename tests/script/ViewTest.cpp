@@ -503,7 +503,10 @@ TEST_F(ScriptViews, WrongCallsAreScriptErrors) {
     Open("A");
     Do("loader, view = views.A.loader, views.A U = Orvan.UtilLua go = VexelEngine.SceneObject.New('go')");
     const std::pair<const char*, const char*> cases[] = {
-        {"loader:SetTxt({}, {})", "invalid arguments to method: Orvan.ComViewLoader.SetTxt"},
+        {"loader:SetTxt({}, {})",
+         "invalid arguments to method: Orvan.ComViewLoader.SetTxt\n"
+         "(Orvan.ComViewLoader, number, string) or (Orvan.ComViewLoader, number, number) expected, "
+         "got (Orvan.ComViewLoader, table, table)"},
         {"loader:SetTxt(1, 'x')", "the view has no widget 1 of kind txt"},
         {"loader:SetTxt(U.GetHash('txt_typo'), 'x')", "the view has no widget txt_typo of kind txt"},
         {"loader:AddNames('txt_none', 1) loader:SetTxt(U.GetHash('txt_none'), 'x')",
