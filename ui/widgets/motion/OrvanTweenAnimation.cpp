@@ -1,5 +1,6 @@
 #include "ui/widgets/motion/OrvanTweenAnimation.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "core/log/Logger.h"
@@ -74,11 +75,6 @@ void OrvanTweenAnimation::Describe(TypeInfo& type) {
 
 namespace {
 
-void Raise(const OrvanTweenAnimation::Calls& list, bool isNeeded = true) {
-    for (const auto& call : OrvanTweenAnimation::Calls(list))
-        if (call->target) call->target->SendMessage(call->method, call->argument, isNeeded);
-}
-
 // An operation may end others of them.
 template <class Operation> void ForEach(const std::vector<Tween*>& tweens, const Operation& operation) {
     for (const Ref<Tween>& tween : std::vector<Ref<Tween>>(tweens.begin(), tweens.end()))
@@ -132,14 +128,20 @@ void OrvanTweenAnimation::CreateTween() {
         const bool isPlaying = tween && tween->IsPlaying(); // or it is only being put somewhere
         const bool isNew = isPlaying && frame > std::exchange(mLastFrame, frame) + 1; // begun, or goes on
         if (isNew) Raise(onPlay);
-        if (std::exchange(mIsUpdating, true)) return; // one of its calls has moved the tween
-        const Ref<OrvanTweenAnimation> self = this;
         Raise(onUpdate, isNew); // a wrong name would be reported in every frame
-        if (self) mIsUpdating = false;
     };
     tween->onStepComplete += [this] { Raise(onStepComplete); };
     tween->onComplete += mTellEnd ? mTellEnd : [this] { Raise(onComplete); };
     if (!autoPlay) tween->Pause();
+}
+
+void OrvanTweenAnimation::Raise(const Calls& list, bool isNeeded) {
+    if (std::ranges::find(mRaised, &list) != mRaised.end()) return;
+    const Ref<OrvanTweenAnimation> self = this;
+    mRaised.push_back(&list);
+    for (const auto& call : Calls(list))
+        if (call->target) call->target->SendMessage(call->method, call->argument, isNeeded);
+    if (self) mRaised.pop_back();
 }
 
 // Takes turns with the tweens that scripts make.

@@ -110,6 +110,7 @@ private:
     }
 
     bool IsToCome() const { return mIsNew && !tween && isActive && isValid; } // it is built when first shown
+    void Raise(const Calls& list, bool isNeeded = true); // not again while one of its calls moves the tween
     void Lead();
     Tween* Build();
     Tween* BuildMove();
@@ -126,8 +127,9 @@ private:
     int _playCount = -1;            // the component that `PlayNext` has played last
     bool mIsNew = true;             // has never been shown
     std::function<void()> mTellEnd; // in place of `onComplete`, when told before the tween was built
-    bool mHasBegun = false, mIsUpdating = false;
-    int mLastFrame = -2; // in which the tween ran
+    bool mHasBegun = false;
+    int mLastFrame = -2;               // in which the tween ran
+    std::vector<const Calls*> mRaised; // whose calls are being made
 };
 
 } // namespace Orvan

@@ -480,6 +480,44 @@ TEST_F(Tweens, TemplatesAreCalledByName) {
     EXPECT_FALSE(object.GetComponent<OrvanTweenAnimation>()->tween);
 }
 
+TEST_F(Tweens, TemplatesMoveTheirTweenInItsOwnCalls) {
+    const struct {
+        float duration;
+        Lines updates, ends; // what the tween is told in them
+        int count;           // of the ends within half a second
+    } cases[] = {{0.125f, {}, {"Restart"}, 4},
+                 {0, {}, {"Restart"}, 16},
+                 {0.125f, {"Complete"}, {"Restart"}, 16},
+                 {0.125f, {}, {"Restart", "Complete"}, 1},
+                 {0.125f, {}, {"RewindAndPlayNext", "Complete"}, 1},
+                 {0.125f, {}, {"PlayBackwards", "Complete"}, 1},
+                 {0.125f, {}, {"Restart", "Complete", "Restart"}, 4}};
+    for (const auto& [duration, updates, ends, count] : cases) {
+        SceneObject& object = Widget<Noter>()->GetSceneObject();
+        object.SetActive(false);
+        auto* one = object.AddComponent<OrvanTweenAnimation>();
+        one->isValid = true;
+        one->target = &object.GetTransform();
+        one->animationType = TweenAnimationKind::Scale;
+        one->duration = duration;
+        one->autoKill = false;
+        const auto tell = [&](OrvanTweenAnimation::Calls& list, const std::string& method) {
+            list.push_back(std::make_shared<TweenCall>());
+            list.back()->target = &object;
+            list.back()->method = method;
+        };
+        for (const std::string& method : updates)
+            tell(one->onUpdate, method);
+        tell(one->onComplete, "Note");
+        for (const std::string& method : ends)
+            tell(one->onComplete, method);
+        object.SetActive(true);
+        Step(16);
+        EXPECT_EQ(object.GetComponent<Noter>()->count, count) << testing::PrintToString(ends);
+        EngineObject::DestroyNow(&object);
+    }
+}
+
 TEST_F(Tweens, TemplatesDescribeTweens) {
     const auto describe = [](SceneObject& object, Component* target, TweenAnimationKind kind) {
         object.SetActive(false);
