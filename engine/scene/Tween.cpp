@@ -42,6 +42,12 @@ constexpr Shape kShapes[] = {
     [](float t) { return 1 - BounceOut(1 - t); },
 };
 
+// Floats say in which frame a loop ends. After days they would lose whole frames.
+double Rounded(double value) {
+    constexpr double kHour = 3600;
+    return value < kHour ? static_cast<float>(value) : value;
+}
+
 } // namespace
 
 float Eased(Ease ease, float time) {
@@ -90,17 +96,20 @@ void Tween::ForLed(const EngineObject& target, void (Tween::*call)()) {
         if (tween && tween->mLed == &target) (*tween.*call)();
 }
 
-void Tween::ShowTime(float seconds) {
+double Tween::LoopsAfter(double seconds) const {
+    return duration > 0 ? Rounded(seconds / duration) : std::max(loops, 1);
+}
+
+void Tween::ShowTime(double seconds) {
     if (mHasTarget && !target) return; // gone, while a sequence goes on
     if (!mHasBegun || seconds <= 0) TakeLead();
     if (!std::exchange(mHasBegun, true)) {
         onStart();
         if (mBegin) mShow = mBegin();
     }
-    const float all = duration > 0 ? seconds / duration : static_cast<float>(std::max(loops, 1));
-    const float last = static_cast<float>(loops < 0 ? INT32_MAX : std::max(loops, 1) - 1);
-    const float loop = std::min(std::floor(all), last);
-    float part = std::min(all - loop, 1.0f);
+    const double all = LoopsAfter(seconds);
+    const double loop = std::min<double>(std::floor(all), loops < 0 ? INT32_MAX : std::max(loops, 1) - 1);
+    auto part = static_cast<float>(std::min(all - loop, 1.0));
     if (loopType == LoopType::Yoyo && static_cast<int>(loop) % 2 == 1) part = 1 - part;
     part = ease == Ease::Curve ? curve.Evaluate(part) : Eased(ease, part);
     CheckLead();
@@ -115,7 +124,7 @@ void Tween::ShowTime(float seconds) {
 void Tween::Advance(float seconds) {
     if (!mIsPlaying) return;
     if (mIsBackwards) {
-        mTime = std::max(mTime - seconds, 0.0f);
+        mTime = std::max(Rounded(mTime - seconds), 0.0);
         mIsPlaying = mTime > 0;
         return ShowTime(mTime);
     }
@@ -124,12 +133,12 @@ void Tween::Advance(float seconds) {
         if (mWaited < delay) return;
         seconds = mWaited - delay;
     }
-    const float before = mTime;
+    const double before = mTime;
     if (before <= 0) TakeLead();
-    mTime = std::min(mTime + seconds, Length());
+    mTime = std::min<double>(Rounded(mTime + seconds), Length());
     const Ref<Tween> self = this; // each callback may end it
     ShowTime(mTime);
-    if (self && (mTime >= Length() || std::floor(mTime / duration) > std::floor(before / duration)))
+    if (self && (mTime >= Length() || std::floor(LoopsAfter(mTime)) > std::floor(LoopsAfter(before))))
         onStepComplete();
     if (self && mTime >= Length()) Complete();
 }
@@ -166,7 +175,7 @@ void Tween::Restart(bool withDelay) {
 void Tween::Complete() {
     if (mIsComplete || loops < 0) return;
     const Ref<Tween> self = this;
-    const float before = std::exchange(mTime, Length());
+    const double before = std::exchange(mTime, Length());
     if (before < mTime || !mHasBegun) ShowTime(mTime);
     if (!self) return;
     mIsComplete = true;
@@ -255,7 +264,7 @@ Sequence* Sequence::AppendCallback(std::function<void()> call) {
     return this;
 }
 
-void Sequence::Show(float part) {
+void Sequence::Show(double part) {
     if (part < std::exchange(mLastPart, part)) { // begins anew: the later ones are taken back first
         for (std::size_t i = mItems.size(); i-- > 0;) {
             if (std::exchange(mItems[i].isReached, false) && mItems[i].tween) mItems[i].tween->ShowTime(0);
@@ -264,7 +273,8 @@ void Sequence::Show(float part) {
     const Ref<Tween> self = this;
     for (std::size_t i = 0; self && i < mItems.size(); ++i) {
         Item& item = mItems[i];
-        const float time = part * duration - item.start - (item.tween ? item.tween->delay : 0);
+        const float time =
+            static_cast<float>(part) * duration - item.start - (item.tween ? item.tween->delay : 0);
         if (time < 0) continue;
         const bool isNew = !std::exchange(item.isReached, true);
         if (item.tween) {

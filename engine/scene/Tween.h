@@ -56,8 +56,8 @@ class Tween : public Object {
     ORVAN_TYPE(Tween, Object)
 
 public:
-    // Shows a state between the begin (0) and the end (1).
-    using Setter = std::function<void(float part)>;
+    // Shows a state between the begin (0) and the end (1); `Incremental` loops go on above that.
+    using Setter = std::function<void(double part)>;
 
     float delay = 0, duration = 0; // seconds
     Ease ease = Ease::OutQuad;
@@ -115,7 +115,7 @@ public:
 protected:
     friend class Sequence;
     virtual void OnKill() {}
-    virtual void Show(float part) { // of the way
+    virtual void Show(double part) { // of the way
         if (mShow) mShow(part);
     }
 
@@ -124,10 +124,11 @@ private:
     static void AdvanceAll();
     static void Reset();
     void Advance(float seconds);
-    void ShowTime(float seconds); // the state so long after the delay
-    float Length() const;         // of all loops; the largest float for no end
-    void TakeLead();              // from others of the same name
-    void CheckLead();             // gives way when somebody else has set the value
+    void ShowTime(double seconds);           // the state so long after the delay
+    double LoopsAfter(double seconds) const; // with the part of the present one
+    float Length() const;                    // of all loops; the largest float for no end
+    void TakeLead();                         // from others of the same name
+    void CheckLead();                        // gives way when somebody else has set the value
     void NoteShown() {
         if (mNoteShown) mNoteShown();
     }
@@ -135,8 +136,9 @@ private:
 
     std::function<Setter()> mBegin;
     Setter mShow;
-    float mTime = 0, mWaited = 0; // after the delay, and within it
-    const void* mLed = nullptr;   // whose part of that name it changes
+    double mTime = 0;           // after the delay
+    float mWaited = 0;          // within it
+    const void* mLed = nullptr; // whose part of that name it changes
     std::string_view mLedName;
     std::function<bool()> mIsKept; // the value as it was shown last
     std::function<void()> mNoteShown;
@@ -160,7 +162,7 @@ public:
 
 protected:
     void OnKill() override;
-    void Show(float part) override;
+    void Show(double part) override;
 
 private:
     struct Item {
@@ -173,7 +175,8 @@ private:
     Sequence* Add(Tween* tween, float start);
 
     std::vector<Item> mItems;
-    float mLastStart = 0, mLastPart = 0;
+    float mLastStart = 0;
+    double mLastPart = 0;
 };
 
 template <class T, class Get, class Set>

@@ -81,6 +81,25 @@ TEST_F(Tweens, LoopRestartAndTurnBack) {
     EXPECT_EQ(value, 2.5f);
 }
 
+TEST_F(Tweens, EndlessOnesGoOnEvenlyAfterDays) {
+    constexpr float kWeek = 7 * 86400, kFrame = 1 / 64.0f;
+    for (const auto& [loopType, expected] :
+         {std::pair(LoopType::Restart, kFrame), std::pair(LoopType::Yoyo, 1 - kFrame)}) {
+        Tween* tween = Move(1, 1);
+        tween->loops = -1;
+        tween->loopType = loopType;
+        value = 0;
+        EngineLoop::Step(kWeek + 1);
+        EngineLoop::Step(kFrame);
+        EXPECT_EQ(value, expected);
+        tween->PlayBackwards();
+        EngineLoop::Step(kFrame);
+        EngineLoop::Step(kFrame);
+        EXPECT_EQ(value, 1 - kFrame);
+        tween->Kill();
+    }
+}
+
 TEST_F(Tweens, EndQuietlyWithTheirTarget) {
     const Ref<Tween> tween = Move(10, 1);
     EngineObject::DestroyNow(object);

@@ -144,13 +144,18 @@ Tween* OrvanTweenAnimation::Rotate(Transform& place, bool isLocal) {
         for (float* angle : {&way.x, &way.y, &way.z}) // the short way round
             *angle = std::remainder(*angle, 360.0f);
     }
-    const auto turned = [=, from = beginValueV3, mode = optionalRotationMode](float part) {
-        if (mode == RotationMode::WorldAxisAdd) return Quaternion::Euler(way * part) * begin;
-        if (mode == RotationMode::LocalAxisAdd) return begin * Quaternion::Euler(way * part);
-        return Quaternion::Euler(from + way * part);
+    const auto turned = [=, from = beginValueV3, mode = optionalRotationMode](double part) {
+        // Full turns are left out: after days of `Incremental` loops a float has no room for them.
+        const auto angle = [part](float degrees) {
+            return static_cast<float>(std::fmod(degrees * part, 360));
+        };
+        const Vec3 turn{angle(way.x), angle(way.y), angle(way.z)};
+        if (mode == RotationMode::WorldAxisAdd) return Quaternion::Euler(turn) * begin;
+        if (mode == RotationMode::LocalAxisAdd) return begin * Quaternion::Euler(turn);
+        return Quaternion::Euler(from + turn);
     };
     return Tween::Create(&GetSceneObject(), duration, [=, place = Ref(&place)]() -> Tween::Setter {
-        return [=](float part) {
+        return [=](double part) {
             if (!place) return;
             isLocal ? place->SetLocalRotation(turned(part)) : place->SetRotation(turned(part));
         };

@@ -518,6 +518,23 @@ TEST_F(Tweens, TemplatesMoveTheirTweenInItsOwnCalls) {
     }
 }
 
+TEST_F(Tweens, ATemplateTurnsEvenlyAfterDays) {
+    SceneObject& object = Widget<Image>()->GetSceneObject();
+    object.SetActive(false);
+    auto* turn = object.AddComponent<OrvanTweenAnimation>();
+    turn->isValid = true;
+    turn->target = &object.GetTransform();
+    turn->animationType = TweenAnimationKind::LocalRotate;
+    turn->easeType = Ease::Linear;
+    turn->endValueV3 = {0, 0, 90};
+    turn->loops = -1;
+    turn->loopType = LoopType::Incremental;
+    object.SetActive(true);
+    EngineLoop::Step(7 * 86400 + 1);
+    Step();
+    EXPECT_NEAR(object.GetTransform().LocalEuler().z, 90 + 90 / 32.0f, 0.01f);
+}
+
 TEST_F(Tweens, TemplatesDescribeTweens) {
     const auto describe = [](SceneObject& object, Component* target, TweenAnimationKind kind) {
         object.SetActive(false);
