@@ -1,6 +1,7 @@
 #include "engine/scene/ClipPlayer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/EngineTime.h"
 
@@ -28,6 +29,16 @@ double ClipPlayer::Seconds() const {
 float ClipPlayer::Part() const {
     const float length = Length(mClip);
     return length > 0 ? static_cast<float>(Seconds()) / length : 1;
+}
+
+float ClipPlayer::PartOfRound() const {
+    constexpr double kHour = 3600;
+    const float length = Length(mClip);
+    if (length <= 0) return 0;
+    double seconds = Seconds();
+    if (seconds > kHour) seconds = std::fmod(seconds, length); // after days a float would lose whole frames
+    const float rounds = static_cast<float>(seconds) / length;
+    return rounds - std::floor(rounds);
 }
 
 void ClipPlayer::Start(const std::string& clip, float part) {

@@ -18,6 +18,7 @@ public:
     float Length(const std::string& clip) const;      // 0 for an unknown clip
     const std::string& Clip() const { return mClip; } // the one played last; empty when it was stopped
     float Part() const;                               // of the clip that is over; goes on above 1
+    float PartOfRound() const;                        // the same when it begins anew at its end
 
 protected:
     void Start(const std::string& clip, float part);

@@ -37,8 +37,7 @@ SpriteRenderer::Pose SpriteRenderer::GetPose() const {
         std::ranges::find(clips->list, player->Clip(), [](const auto& one) { return one->clip; });
     if (found == clips->list.end()) return pose;
     const SpriteClip& clip = **found;
-    const float played = player->Part();
-    const float part = clip.isOnce ? std::min(played, 1.0f) : played - std::floor(played);
+    const float part = clip.isOnce ? std::min(player->Part(), 1.0f) : player->PartOfRound();
     if (!clip.sprites.empty()) {
         const auto count = clip.sprites.size();
         pose.sprite =

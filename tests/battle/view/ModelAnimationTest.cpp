@@ -67,6 +67,15 @@ TEST_F(ModelAnimationTest, AnimatorPlaysByNameAtTheSpeedOfEachClip) {
     }
 }
 
+TEST_F(ModelAnimationTest, ClipsGoRoundEvenlyAfterDays) {
+    NewModel();
+    auto* animator = SceneObject::Find("hero_fbx")->GetComponent<Animator>();
+    animator->Play("run");
+    EngineLoop::Step(7 * 86400);
+    EngineLoop::Step(1 / 64.0f);
+    EXPECT_EQ(animator->PartOfRound(), 1 / 64.0f);
+}
+
 TEST_F(ModelAnimationTest, FrozenAnimationStartsNothing) {
     SceneObject* model = SceneObject::Create("model");
     auto* animation = model->AddComponent<Animation>();
