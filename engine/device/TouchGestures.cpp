@@ -40,6 +40,12 @@ TouchGestures::Touch* TouchGestures::Find(int finger) {
     return found == mTouches.end() ? nullptr : &*found;
 }
 
+void TouchGestures::KeepAlone(const TouchGesture& start) {
+    Touch* touch = Find(start.fingerIndex);
+    // A gesture that is made up, such as the tutorial's, may have the number of a finger elsewhere.
+    if (touch && touch->start == start.position) touch->isAlone = true;
+}
+
 void TouchGestures::Raise(Gesture gesture, const TouchGesture& state) {
     const TouchGesture copy = state; // a handler may end the touch it stands in
     Guarded(*this, "gesture", [&] { On(gesture)(copy); });
@@ -74,7 +80,7 @@ void TouchGestures::Move(Touch& touch, Vec2 position) {
     TouchGesture& state = touch.state;
     state.deltaPosition = position - state.position;
     state.position = position;
-    if (state.isOverUi || mIsPinching || state.deltaPosition == Vec2{0, 0}) return;
+    if (state.isOverUi || (mIsPinching && !touch.isAlone) || state.deltaPosition == Vec2{0, 0}) return;
     const bool isDrag = static_cast<bool>(state.pickedObject);
     const TouchGesture now = state;
     if (!touch.isMoving) {
@@ -105,12 +111,14 @@ void TouchGestures::Pinch() {
     const float change = distance - std::exchange(mPinchDistance, distance);
     if (!std::exchange(mIsPinching, true)) {
         const Touch ended[] = {*pair[0], *pair[1]};
-        for (Touch* touch : pair)
-            touch->isMoving = touch->isTap = false;
+        for (Touch* touch : pair) {
+            touch->isMoving &= touch->isAlone;
+            touch->isTap = false;
+        }
         for (Touch touch : ended)
-            EndMovement(touch);
+            if (!touch.isAlone) EndMovement(touch);
         Raise(Gesture::TwoFingerStart, both);
-    } else if (change != 0) {
+    } else if (change != 0 && std::ranges::none_of(mTouches, &Touch::isAlone)) {
         both.deltaPinch = std::abs(change);
         Raise(change < 0 ? Gesture::PinchIn : Gesture::PinchOut, both);
     }

@@ -54,6 +54,10 @@ public:
     float longTapSeconds = 1;         // a longer touch is no tap
     float doubleTapSeconds = 0.3f;
 
+    // The finger of this `TouchStart` drags or swipes until it is lifted, whatever others do. Nobody pinches
+    // meanwhile.
+    void KeepAlone(const TouchGesture& start);
+
     Event& On(Gesture gesture) { return mEvents[static_cast<std::size_t>(gesture)]; }
 
 private:
@@ -63,6 +67,7 @@ private:
         double startTime = 0;
         bool isMoving = false;
         bool isTap = true; // as long as nothing speaks against it
+        bool isAlone = false;
     };
 
     void OnFrameUpdate() override;

@@ -900,7 +900,7 @@ protected:
         static constexpr const char* kNames[] = {"tap",   "double tap", "start",      "up",     "swipe start",
                                                  "swipe", "swipe end",  "drag start", "drag",   "drag end",
                                                  "two",   "pinch in",   "pinch out",  "two up", "up over UI"};
-        auto* source = SceneObject::Create("gestures")->AddComponent<TouchGestures>();
+        source = SceneObject::Create("gestures")->AddComponent<TouchGestures>();
         source->pickLayers = -1;
         camera->isMain = true;
         for (std::size_t i = 0; i < std::size(kNames); ++i) {
@@ -913,6 +913,7 @@ protected:
 
     Texts Logged() { return std::exchange(log, {}); }
 
+    TouchGestures* source = nullptr;
     Texts log;
     TouchGesture last;
 };
@@ -963,6 +964,26 @@ TEST_F(Gestures, TwoFingersPinch) {
     Step();
     EXPECT_THAT(Logged(),
                 ElementsAre("start", "start", "two", "pinch out", "pinch in", "two up", "up", "up"));
+}
+
+TEST_F(Gestures, AFingerMovesAloneWhileOthersRest) {
+    source->On(Gesture::TouchStart) += [this](const TouchGesture& gesture) {
+        if (gesture.fingerIndex == 1) source->KeepAlone(gesture);
+    };
+    Input::Touch(0, {100, 100});
+    Step();
+    for (const float x : {200.0f, 300.0f}) {
+        Input::Touch(0, {x / 2, 100}); // it doesn't rest quite
+        Input::Touch(1, {x, 100});
+        Step();
+    }
+    EXPECT_EQ(last.fingerIndex, 1);
+    Input::Lift(1);
+    Step();
+    Input::Touch(0, {200, 100});
+    Step();
+    EXPECT_THAT(Logged(), ElementsAre("start", "start", "two", "swipe start", "swipe", "two up", "swipe end",
+                                      "up", "swipe start", "swipe"));
 }
 
 } // namespace

@@ -66,6 +66,10 @@ public:
     void AddEvent(int layer, int type, EventCall call);
     void RemoveEvent(int layer, int type, const EventCall& call);
 
+    void KeepAlone(const TouchGesture& start) const {
+        if (mGestures) mGestures->KeepAlone(start);
+    }
+
     void GuideEvent(int type, const TouchGesture& gesture) { Do(type, gesture); } // from the tutorial
     void Do(int type, const TouchGesture& gesture);
     static bool IsPointerOverUIObject(); // the first finger

@@ -203,6 +203,7 @@ bool CastRangeMgr::OnTouchStart(const TouchGesture& gesture) {
     const auto skill = tower ? tower->CurActiveSkill() : nullptr;
     if (!skill || !tower->IsActiveSkillValidNow()) return false;
     mFinger = gesture.fingerIndex;
+    TouchMgr::Instance().KeepAlone(gesture); // a thumb or palm that rests would make it a pinch
     StopAnimations(*view);
     InitCast(*tower, *skill, gesture.position);
     return true;

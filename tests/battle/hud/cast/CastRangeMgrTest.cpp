@@ -254,6 +254,16 @@ TEST_F(CastRangeMgrTest, OtherFingersAndUnreadyTowersDontCast) {
     Lift();
 }
 
+TEST_F(CastRangeMgrTest, TheRangeFollowsItsFingerWhileAnotherRests) {
+    Input::Touch(1, Pixel(-5, 0)); // that of the hand that holds the device
+    Step();
+    Drag(Pixel(1, 2));
+    EXPECT_NEAR(Vec3::Distance(SceneObject::Find("AOEArea")->GetTransform().Position(), {1, 0, 2}), 0, 0.01);
+    Lift();
+    EXPECT_TRUE(IsCast());
+    ExpectNothingLeft();
+}
+
 TEST_F(CastRangeMgrTest, ATapShowsTheRangeOfTheTowerInFrontOfMonsters) {
     BattleSkills::AddNormalSkill(*tower, 1, 1, -1, -1);
     tower->SetCurEnergy(0);
