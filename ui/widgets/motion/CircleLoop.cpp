@@ -114,6 +114,7 @@ SceneObject* CircleLoop::GetOldSelect() const {
 }
 
 void CircleLoop::OnDragCircleBegin(PointerData& data) {
+    mFinger = data.pointerId;
     _isStopAtNextFrame = false;
     _isDragging = true;
     OriPos = data.position;
@@ -122,12 +123,14 @@ void CircleLoop::OnDragCircleBegin(PointerData& data) {
 }
 
 void CircleLoop::OnDragCircle(PointerData& data) {
+    if (data.pointerId != mFinger) return;
     constexpr float kDegreesPerPixel = 18.0f / 120;
     const Vec2 way = data.position - OriPos;
     targetEuler = {0, 0, DragBeginEuler.z + (way.y * DragY - way.x * DragX) * kDegreesPerPixel};
 }
 
 void CircleLoop::OnDragCircleEnd(PointerData& data) {
+    if (data.pointerId != mFinger) return;
     _isDragging = false;
     const float end = Snap(CircleEuler.z + data.delta.y * DragDeltaAngleRate);
     targetEuler = {0, 0, end};

@@ -71,7 +71,8 @@ private:
     Ref<Item> Select, OldSelect;
     std::optional<int> mWanted; // entry, before there were items
     bool _isDragging = false, _isNeedCallOnComplete = false, _isStopAtNextFrame = false, isInit = false;
-    Vec2 OriPos; // of the finger when it began to drag
+    int mFinger = 0; // the last one that has begun to drag: two would turn it to and fro
+    Vec2 OriPos;     // where it began
     Vec3 CircleEuler, DragBeginEuler, targetEuler;
     Vec3 mFirstEuler; // with the first item at the mark
     float CurAccelerationRate = 0;

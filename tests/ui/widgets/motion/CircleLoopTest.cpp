@@ -73,6 +73,23 @@ TEST_F(Carousel, ADragSettlesOnAnItem) {
     EXPECT_LT(Quaternion::Angle(selected->GetTransform().Rotation(), Quaternion::Identity), 0.1f);
 }
 
+TEST_F(Carousel, OfTwoFingersOneTurnsIt) {
+    for (const float way : {0.0f, 20.0f, 40.0f}) {
+        Input::Touch(0, kMiddle + Vec2{0, way});
+        Input::Touch(1, kMiddle + Vec2{20, -way});
+        Step(2);
+    }
+    EXPECT_NEAR(Angle(), -3, 0.01f);
+    Input::Touch(0, kMiddle + Vec2{0, 50});
+    Step(2);
+    Input::Lift(0);
+    Step(2);
+    EXPECT_NEAR(Angle(), -3, 0.01f);
+    Input::Lift(1);
+    Step(30);
+    EXPECT_NEAR(Angle(), 0, 0.01f);
+}
+
 TEST_F(Carousel, ItRestsOnAnItemAfterItWasHiddenDuringADrag) {
     Input::Touch(0, kMiddle);
     Step();
