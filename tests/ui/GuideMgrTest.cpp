@@ -6,6 +6,7 @@
 #include "ui/controls/DragItem.h"
 #include "ui/controls/ImageEx.h"
 #include "ui/guide/GuideBattle.h"
+#include "ui/widgets/scroll/ScrollRectEx.h"
 
 namespace Orvan {
 namespace {
@@ -47,15 +48,15 @@ protected:
         battle.hit = tower;
     }
 
-    void DragTo(Vec2 place) {
-        Input::Touch(0, kMiddle);
+    void DragTo(Vec2 place, int finger = 0) {
+        Input::Touch(finger, kMiddle);
         Step();
-        Input::Touch(0, place);
+        Input::Touch(finger, place);
         Step();
     }
 
-    void Lift() {
-        Input::Lift(0);
+    void Lift(int finger = 0) {
+        Input::Lift(finger);
         Step();
     }
 
@@ -125,18 +126,22 @@ TEST_F(GuideMgrTest, AStopEndsTheDragThatIsUnderWay) {
     EXPECT_FALSE(guide.IsCanDrag());
     guide._clearSceneTarget();
 
-    auto* card = Add<DragItem>(Layer(ROOT_POPUP), "card");
+    auto* hand = Add<ScrollRectEx>(Layer(ROOT_POPUP), "hand");
+    auto* card = Add<DragItem>(hand->GetSceneObject(), "card");
+    hand->content = &card->GetTransform();
     card->onDragBegin += [this](PointerData&) { calls.push_back("begin"); };
     card->onDragEnd += [this](PointerData&) { calls.push_back("end"); };
     guide.SetActiveRoot(true);
     guide._doSearching("card", GuideMgr::GLOBAL, "", "");
     guide._doUITarget();
     guide._doUINormal(0, 0, true);
-    DragTo(kMiddle + Vec2{30, 0});
+    DragTo(kMiddle + Vec2{30, 0}, 1);
     EXPECT_THAT(calls, ElementsAre("begin"));
+    EXPECT_TRUE(hand->IsDragging());
     guide._doStop();
-    Lift();
+    Lift(1);
     EXPECT_THAT(calls, ElementsAre("begin", "end"));
+    EXPECT_FALSE(hand->IsDragging());
 }
 
 TEST_F(GuideMgrTest, EachPartOfATargetGetsItsLayerBack) {

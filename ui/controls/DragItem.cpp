@@ -96,7 +96,7 @@ void DragItem::OnDrag(PointerData& data) {
     const float height = place.LocalPosition().y - Home().y;
     if (height < 0) return place.SetLocalPosition(Home());
     if (height <= Threadhold) return;
-    if (_scv) _scv->OnEndDrag(data);
+    if (_scv) _scv->EndDrag();
     place.SetLocalPosition(Home());
     _isDraggingOut = true;
     onDragOutAtFirst(data);
@@ -104,7 +104,7 @@ void DragItem::OnDrag(PointerData& data) {
 
 void DragItem::OnEndDrag(PointerData& data) {
     if (data.pointerId != mFinger || !std::exchange(_isDragging, false)) return;
-    if (!std::exchange(_isDraggingOut, false) && _scv) _scv->OnEndDrag(data);
+    if (!std::exchange(_isDraggingOut, false) && _scv) _scv->EndDrag();
     Transform& place = GetTransform();
     const auto stored = [&place] {
         return place.Rect() ? place.Rect()->anchoredPosition.ToVec3() : place.LocalPosition();

@@ -293,6 +293,12 @@ TEST_F(Pages, DragsTurnThem) {
         const float atRest = place();
         SwipeAndHide({-70, 0});
         EXPECT_EQ(place(), atRest);
+        DragWithTwo({-70, 0});
+        const float held = place();
+        Step(5);
+        EXPECT_EQ(place(), held) << "the finger that stays has it";
+        Input::Lift(1);
+        Step(60);
     }
 }
 

@@ -209,6 +209,12 @@ TEST_F(Grid, ItComesToRestOnAnItem) {
     SwipeAndHide({0, 70});
     Step(50);
     EXPECT_EQ(arrivals, 4);
+    DragWithTwo({0, 70});
+    Step(50);
+    EXPECT_EQ(arrivals, 4) << "a finger still holds it";
+    Input::Lift(1);
+    Step(50);
+    EXPECT_EQ(arrivals, 5);
 
     SetCount(3);
     Swipe({0, -57}, 3); // it is fast enough to leave its bounds

@@ -44,6 +44,17 @@ protected:
         Step();
     }
 
+    // Two fingers move together, and only the second one stays.
+    static void DragWithTwo(Vec2 by) {
+        for (const float part : {0.0f, 0.5f, 1.0f}) {
+            Input::Touch(0, kMiddle + by * part);
+            Input::Touch(1, kMiddle + by * part + Vec2{10, 10});
+            Step();
+        }
+        Input::Lift(0);
+        Step();
+    }
+
     // The list is hidden while the finger is still moving, and shown again later.
     void SwipeAndHide(Vec2 by) {
         Input::Touch(0, kMiddle);

@@ -160,6 +160,13 @@ TEST_F(Drawer, DragsDecide) {
     SwipeAndHide({-300, 0});
     EXPECT_EQ(Place(), -400);
     EXPECT_EQ(drag(200), 0);
+    DragWithTwo({-200, 0});
+    const float held = Place();
+    Step(5);
+    EXPECT_EQ(Place(), held) << "the finger that stays has it";
+    Input::Lift(1);
+    Step(30);
+    EXPECT_EQ(Place(), 0);
     drawer->IsCanDrag = false;
     EXPECT_NE(drag(-200), -400);
     EXPECT_THAT(calls, IsEmpty());
@@ -251,7 +258,12 @@ TEST_F(ScrollGestures, NestedDragsGoAlongTheOuterAxis) {
     EXPECT_TRUE(drag({30, 10}));
     EXPECT_FALSE(drag({10, 30}));
     EXPECT_FALSE(drag({30, 30}));
+    PointerData& second = *New<PointerData>();
+    second.pointerId = 1;
     inner->OnBeginDrag(*New<PointerData>());
+    inner->OnBeginDrag(second);
+    inner->OnEndDrag(*New<PointerData>());
+    EXPECT_TRUE(view->IsDragging()) << "by the second finger";
     inner->GetSceneObject().SetActive(false);
     EXPECT_FALSE(view->IsDragging());
 }

@@ -70,6 +70,28 @@ TEST_F(ScrollRect, AButtonIsClickedWhenADragComesBackToIt) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollRect, OfTwoFingersTheLastOneMovesIt) {
+    view->SetVerticalNormalizedPosition(0.5f);
+    const float before = Place();
+    for (const float way : {0.0f, 20.0f, 30.0f}) {
+        Input::Touch(0, kMiddle + Vec2{0, way});
+        Input::Touch(1, kMiddle - Vec2{50, way});
+        Step();
+    }
+    EXPECT_NEAR(Place(), before - 10, 0.1f);
+    Input::Touch(0, kMiddle + Vec2{0, 40});
+    Step();
+    EXPECT_NEAR(Place(), before - 10, 0.1f);
+    Input::Lift(0);
+    Step();
+    Input::Touch(1, kMiddle - Vec2{50, 40});
+    Step();
+    EXPECT_NEAR(Place(), before - 20, 0.1f);
+    Input::Lift(1);
+    Step();
+    EXPECT_FALSE(view->IsDragging());
+}
+
 TEST_F(ScrollRect, AFlingGlidesAndComesToRest) {
     Swipe({0, 100});
     const float released = Place();

@@ -200,7 +200,8 @@ float PageView::PassedBy(const Transform& page) const {
     return scrollRect->horizontal ? place.x : -place.y;
 }
 
-void PageView::OnEndDrag(PointerData&) {
+void PageView::OnEndDrag(PointerData& data) {
+    if (!scrollRect->IsLedBy(data)) return;
     const int page = GetIndex();
     const Transform* centre = Grid().CurCenterChild();
     if (!centre) return;

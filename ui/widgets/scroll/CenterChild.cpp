@@ -64,7 +64,8 @@ void Centring::OnBeginDrag(PointerData&) {
     mIsDragged = true;
 }
 
-void Centring::OnEndDrag(PointerData&) {
+void Centring::OnEndDrag(PointerData& data) {
+    if (!_scrollView->IsLedBy(data)) return;
     mIsDragged = false;
     // A content beyond its ends comes back by itself.
     if (_scrollView->CalculateOffset({0, 0}) == Vec2{0, 0}) isChecking = true;

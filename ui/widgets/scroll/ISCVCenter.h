@@ -4,6 +4,8 @@
 
 namespace Orvan {
 
+class PointerData;
+
 // How a scroll view holds its content at the ends. `Center`: until the first or the last item is in the
 // middle.
 enum class MovementType { Unrestricted, Elastic, Clamped, Center };
@@ -23,6 +25,8 @@ public:
     virtual void StopMovement() { velocity = {0, 0}; }
     // What would bring the content back inside its bounds after a move by `delta`.
     virtual Vec2 CalculateOffset(Vec2 /*delta*/) { return {0, 0}; }
+    // Of several fingers, which would pull it to and fro, only one moves it and ends the drag.
+    virtual bool IsLedBy(const PointerData& /*data*/) const { return true; }
 };
 
 } // namespace Orvan

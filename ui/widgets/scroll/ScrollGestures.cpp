@@ -53,6 +53,10 @@ void DoubleScrollRectDrag::OnBeginDrag(PointerData& data) {
     if (mDragged) mDragged->OnBeginDrag(data);
 }
 
+void DoubleScrollRectDrag::OnEndDrag(PointerData& data) {
+    if (mDragged && mDragged->IsLedBy(data)) EndDrag();
+}
+
 void DoubleScrollRectDrag::EndDrag() {
     if (const Ref<ScrollRectEx> outer = std::exchange(mDragged, nullptr)) outer->EndDrag();
 }

@@ -20,7 +20,7 @@ class DoubleScrollRectDrag : public UIBehaviour, public IDragHandler {
 public:
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
-    void OnEndDrag(PointerData&) override { EndDrag(); }
+    void OnEndDrag(PointerData& data) override;
 
 private:
     void OnObjectDisabled() override { EndDrag(); } // nobody tells a hidden view of the end

@@ -163,6 +163,7 @@ void ScrollView::OnInitializePotentialDrag(PointerData& data) {
 }
 
 void ScrollView::OnBeginDrag(PointerData& data) {
+    mFinger = data.pointerId;
     if (!IsActiveAndEnabled() || !content) return;
     mWheelLeft = 0; // the drag decides where it comes to rest
     UpdateBounds();
@@ -175,7 +176,7 @@ void ScrollView::OnBeginDrag(PointerData& data) {
 
 void ScrollView::OnDrag(PointerData& data) {
     Vec2 cursor;
-    if (!m_Dragging || !content ||
+    if (!m_Dragging || !IsLedBy(data) || !content ||
         !UiSpace::ToLocal(viewRect(), data.position, data.pressCamera.get(), cursor))
         return;
     UpdateBounds();

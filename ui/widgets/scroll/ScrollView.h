@@ -53,6 +53,7 @@ public:
     void SetVerticalNormalizedPosition(float value) { SetNormalizedPosition(value, Axis::Vertical); }
 
     Vec2 CalculateOffset(Vec2 delta) override;
+    bool IsLedBy(const PointerData& data) const override { return data.pointerId == mFinger; }
     int LayoutPriority() const override { return -1; }
     virtual void UpdateBounds() { Measure(); }
     virtual Vec2 itemSize() { return {0, 0}; } // for `MovementType::Center`
@@ -60,7 +61,9 @@ public:
     void OnInitializePotentialDrag(PointerData& data) override;
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
-    void OnEndDrag(PointerData&) override { EndDrag(); }
+    void OnEndDrag(PointerData& data) override {
+        if (IsLedBy(data)) EndDrag();
+    }
     void EndDrag() { m_Dragging = false; }
     void OnScroll(PointerData& data) override;
 
@@ -107,6 +110,7 @@ private:
     void EndWheel();
     void StorePrevious();
 
+    int mFinger = 0; // the last one that has begun to drag
     int mEnabledFrame = 0;
     bool mIsKnown = false; // has been laid out before
     bool m_Dragging = false;

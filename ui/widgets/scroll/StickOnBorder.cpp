@@ -191,6 +191,10 @@ void StickOnBorder::OnDrag(PointerData&) {
     Sync();
 }
 
+void StickOnBorder::OnEndDrag(PointerData& data) {
+    if (Scv->IsLedBy(data)) EndDrag();
+}
+
 void StickOnBorder::EndDrag() {
     _isCanCallBengin = true;
     mIsDragged = false;

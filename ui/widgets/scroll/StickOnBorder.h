@@ -45,7 +45,7 @@ public:
 
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
-    void OnEndDrag(PointerData&) override { EndDrag(); }
+    void OnEndDrag(PointerData& data) override;
     void OnScroll(PointerData&) override { Decide(); }
 
 protected:
