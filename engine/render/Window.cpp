@@ -5,6 +5,7 @@
 
 #include <SDL.h>
 
+#include "base/Number.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
@@ -53,11 +54,12 @@ void TypeKey(const SDL_Keysym& key) {
     }
 }
 
-bool IsTyping() {
+// The field that the player types in, or null.
+InputField* TypedField() {
     const EventSystem* system = EventSystem::Current();
     const SceneObject* selected = system ? system->Selected() : nullptr;
-    const InputField* field = selected ? selected->GetComponent<InputField>() : nullptr;
-    return field && field->IsTyped();
+    InputField* field = selected ? selected->GetComponent<InputField>() : nullptr;
+    return field && field->IsTyped() ? field : nullptr;
 }
 
 void TakeKey(const SDL_KeyboardEvent& key) {
@@ -74,7 +76,7 @@ void TakeKey(const SDL_KeyboardEvent& key) {
     case SDLK_AC_BACK:
         if (key.repeat) return;
         // Whoever types leaves the field by it, and not the game.
-        return key.type == SDL_KEYDOWN && IsTyping() ? Input::Type("\n") : report(Key::Escape);
+        return key.type == SDL_KEYDOWN && TypedField() ? Input::Type("\n") : report(Key::Escape);
     case SDLK_SPACE:
         return report(Key::Space);
     default:
@@ -96,6 +98,7 @@ std::unique_ptr<Window> Window::Open(const char* title) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // input methods show what is being composed
     SDL_Window* window = nullptr;
     if (SDL_Init(SDL_INIT_VIDEO) == 0)
         window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::width,
@@ -154,7 +157,29 @@ int Window::FingerOf(std::int64_t device) {
     return static_cast<int>(place - mFingers.begin());
 }
 
+void Window::FollowField() {
+    InputField* field = TypedField();
+    // Input methods take the game's keys while this is on, and keep what they have begun for another field.
+    if (SDL_IsTextInputActive() && (!field || mField != field)) SDL_StopTextInput();
+    mField = field;
+    if (!field) return;
+    if (const std::optional<Rect> caret = field->CaretOnScreen()) PlaceInput(*caret);
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+}
+
+void Window::PlaceInput(const Rect& caret) {
+    if (std::exchange(mCaret, caret) == caret) return;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(&mWindow, &width, &height);
+    const Vec2 screen = Screen::Size();
+    const float across = static_cast<float>(width) / screen.x, down = static_cast<float>(height) / screen.y;
+    const SDL_Rect place{TruncToInt(caret.x * across), TruncToInt((screen.y - caret.YMax()) * down),
+                         TruncToInt(caret.width * across), TruncToInt(caret.height * down)};
+    SDL_SetTextInputRect(&place);
+}
+
 void Window::TakeEvents() {
+    FollowField();
     SDL_Event event;
     while (SDL_PollEvent(&event))
         Take(event);

@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
@@ -219,6 +220,19 @@ void InputField::OnObjectEnabled() {
 bool InputField::IsTyped() const {
     const EventSystem* system = EventSystem::Current();
     return system && system->Selected() == &GetSceneObject() && IsInteractable();
+}
+
+std::optional<Rect> InputField::CaretOnScreen() const {
+    if (!mCaret || !IsTyped()) return std::nullopt;
+    Canvas* canvas = mCaret->GetCanvas();
+    const Camera* camera = canvas ? canvas->EventCamera() : nullptr;
+    const auto onScreen = [&](const UiVertex& corner) {
+        return UiSpace::ToScreen(mCaret->GetTransform().ToWorld(corner.position.ToVec3()), camera);
+    };
+    const std::vector<UiVertex>& corners = mCaret->shape.vertices; // the caret's own come first
+    const Vec2 upperRight = onScreen(corners[0]), lowerLeft = onScreen(corners[2]);
+    const Vec2 size = upperRight - lowerLeft;
+    return Rect{lowerLeft.x, lowerLeft.y, size.x, size.y};
 }
 
 void InputField::Show(bool isChanged) {

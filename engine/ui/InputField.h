@@ -24,6 +24,8 @@ public:
     const std::string& GetText() const { return mText; }
     void SetText(const std::string& text); // cut to the limit
     bool IsTyped() const;                  // the player is at it
+    // On the screen, where the next letter comes. Nothing unless it is typed in and shows its text.
+    std::optional<Rect> CaretOnScreen() const;
 
     void OnPointerDown(PointerData& data) override;
     bool TakesDrag(const PointerData& data) const override; // to select, once it is typed in

@@ -437,14 +437,18 @@ TEST_F(Ui, ControlsShowTheirState) {
     field->AddComponent<Image>();
     field->textComponent = Add<Text>(*field, "text", {40, 20});
     Tap({400, 300});
-    const auto caret = [&] { return field->textComponent->GetTransform().Child(0); };
-    const float start = caret()->LocalPosition().x;
+    const auto caret = [&] { return field->CaretOnScreen().value_or(Rect()); };
+    const Rect start = caret();
+    EXPECT_TRUE((Rect{350, 280, 100, 40}).Contains(start.Center()));
     Input::Type("m");
     Step();
-    EXPECT_GT(caret()->LocalPosition().x, start);
+    EXPECT_GT(caret().x, start.x);
+    field->GetTransform().AddRect().anchoredPosition.y -= 50;
+    EXPECT_FLOAT_EQ(caret().y, start.y - 100);
     Input::Type("\n");
     Step();
-    EXPECT_FALSE(caret()->GetSceneObject().ActiveSelf());
+    EXPECT_FALSE(field->CaretOnScreen());
+    EXPECT_FALSE(field->textComponent->GetTransform().Child(0)->GetSceneObject().ActiveSelf());
 
     auto* choice = Add<Dropdown>(*canvas, "choice", {40, 20}, {0, -50});
     choice->list = &Add<Image>(*choice, "list", {40, 20})->GetSceneObject();

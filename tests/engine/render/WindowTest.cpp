@@ -76,11 +76,15 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     auto* system = SceneObject::Create("events")->AddComponent<EventSystem>();
     SceneObject* field = SceneObject::Create("field");
     field->AddComponent<InputField>();
+    EXPECT_FALSE(SDL_IsTextInputActive()) << "input methods would take the game's keys";
     system->Select(field);
     key.key.keysym = {.sym = SDLK_ESCAPE};
     step({key});
+    EXPECT_TRUE(SDL_IsTextInputActive());
     EXPECT_EQ(Input::TypedText(), "\n") << "it leaves only the field";
     EXPECT_FALSE(system->Selected());
+    step({});
+    EXPECT_FALSE(SDL_IsTextInputActive());
 
     wheel.wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .preciseY = 2}; // to the right and up
     step({wheel});
