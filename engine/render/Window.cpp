@@ -4,8 +4,10 @@
 #include <cstdlib>
 
 #include <SDL.h>
+#include <SDL_opengl.h>
 
 #include "base/Number.h"
+#include "base/Text.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/device/Console.h"
@@ -84,6 +86,24 @@ void TakeKey(const SDL_KeyboardEvent& key) {
     }
 }
 
+// Whether the processor does OpenGL's work, as Mesa's renderers of these names let it.
+bool IsEmulated() {
+    using GetText = const GLubyte*(APIENTRY*)(GLenum);
+    const auto getText = reinterpret_cast<GetText>(SDL_GL_GetProcAddress("glGetString"));
+    const GLubyte* text = SDL_GL_GetCurrentContext() && getText ? getText(GL_RENDERER) : nullptr;
+    const std::string name = text ? reinterpret_cast<const char*>(text) : "";
+    return Contains(name, "llvmpipe") || Contains(name, "softpipe");
+}
+
+// OpenGL's, or without a graphics chip SDL's own, which needs less than half of the processor's time then.
+SDL_Renderer* CreateRenderer(SDL_Window* window) {
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
+    if (!renderer || !IsEmulated()) return renderer;
+    SDL_DestroyRenderer(renderer);
+    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    return renderer ? renderer : SDL_CreateRenderer(window, -1, 0); // Wayland may take only OpenGL's pictures
+}
+
 void DescribeGraphics(SDL_Renderer& renderer) {
     SDL_RendererInfo info{};
     if (SDL_GetRendererInfo(&renderer, &info) == 0) Graphics::deviceName = info.name;
@@ -98,12 +118,13 @@ std::unique_ptr<Window> Window::Open(const char* title) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // input methods show what is being composed
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // what SDL has drawn itself needs no OpenGL
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");     // input methods show what is being composed
     SDL_Window* window = nullptr;
     if (SDL_Init(SDL_INIT_VIDEO) == 0)
         window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::width,
                                   Screen::height, SDL_WINDOW_RESIZABLE);
-    SDL_Renderer* renderer = window ? SDL_CreateRenderer(window, -1, 0) : nullptr;
+    SDL_Renderer* renderer = window ? CreateRenderer(window) : nullptr;
     if (!renderer) {
         Console::Warning("no window: " + std::string(SDL_GetError()));
         if (window) SDL_DestroyWindow(window);
@@ -231,8 +252,10 @@ void Window::Take(const SDL_Event& event) {
 }
 
 void Window::Draw() {
-    mDrawer->Draw();
-    SDL_RenderPresent(&mDrawer->GetRenderer());
+    if (!(SDL_GetWindowFlags(&mWindow) & SDL_WINDOW_MINIMIZED)) {
+        mDrawer->Draw();
+        SDL_RenderPresent(&mDrawer->GetRenderer());
+    }
     if (Device::clipboard == mClipboard) return;
     mClipboard = Device::clipboard;
     SDL_SetClipboardText(mClipboard.c_str());
