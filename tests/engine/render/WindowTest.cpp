@@ -86,7 +86,8 @@ TEST(Window, GivesTheGameItsSizeMouseFingersAndKeys) {
     step({});
     EXPECT_FALSE(SDL_IsTextInputActive());
 
-    wheel.wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .preciseY = 2}; // to the right and up
+    // To the right and up.
+    wheel.wheel = {.type = SDL_MOUSEWHEEL, .x = 1, .y = 2, .preciseX = 1, .preciseY = 2};
     step({wheel});
     EXPECT_EQ(Input::Wheel(), (Vec2{-1, 2}));
     press.type = SDL_MOUSEBUTTONUP;
