@@ -162,6 +162,7 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
     using Clock = std::chrono::steady_clock;
     constexpr int kFrameRate = 60; // unless the game chooses one
     constexpr int kUnwatchedRate = 2000;
+    constexpr float kLongestFrame = 0.5f; // seconds
     Player player(!window);
     Clock::time_point last = Clock::now(), lookAtNetwork = last;
     int width = Screen::width, height = Screen::height;
@@ -181,7 +182,8 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
         if (window) window->TakeEvents();
         FollowWindow(width, height);
         const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-        EngineLoop::Step(isFast ? 1.0f / static_cast<float>(target) : passed);
+        // The game waits for a computer that sleeps or is busy, and doesn't jump ahead afterwards.
+        EngineLoop::Step(isFast ? 1.0f / static_cast<float>(target) : std::min(passed, kLongestFrame));
         // The game leaves by the back key itself, unless a script has ended or stopped its main loop.
         hasStarted |= GameSettings::IsStarter();
         if (hasStarted && Input::WasReleased(Key::Escape)) Application::RequestQuit();
