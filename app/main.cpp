@@ -15,6 +15,7 @@
 #include "Player.h"
 #include "core/startup/NativePanel.h"
 #include "core/startup/Starter.h"
+#include "core/startup/TaskMgr.h"
 #include "engine/Application.h"
 #include "engine/EngineLoop.h"
 #include "engine/Scenes.h"
@@ -158,22 +159,35 @@ void FollowWindow(int& width, int& height) {
     if (ViewMgr::Instance().Contains(ROOT_MAIN)) ViewMgr::Instance()._initScreenSize();
 }
 
+// How frames follow each other.
+struct Pace {
+    int frames, pictures; // in a second, at most
+    float step = 0;       // seconds that pass in a frame for the game; 0: as many as for the player
+};
+
+Pace ChoosePace(bool isWatched) {
+    constexpr int kUsual = 60; // unless the game chooses a rate
+    // An update asks for one file a frame, and may have thousands.
+    if (TaskMgr::Instance().IsInHurry()) return {1000, kUsual};
+    const int target = Application::targetFrameRate;
+    if (target <= 0) return {kUsual, kUsual};
+    if (isWatched) return {target, target};
+    // A battle that nobody watches goes as fast as it can, and its time with it.
+    return {2000, 0, 1.0f / static_cast<float>(target)};
+}
+
 void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
     using Clock = std::chrono::steady_clock;
-    constexpr int kFrameRate = 60; // unless the game chooses one
-    constexpr int kUnwatchedRate = 2000;
     constexpr float kLongestFrame = 0.5f; // seconds
+    const auto timeOf = [](int rate) { return std::chrono::microseconds(1000000 / rate); };
     Player player(!window);
-    Clock::time_point last = Clock::now(), lookAtNetwork = last;
+    Clock::time_point last = Clock::now(), lookAtNetwork = last, draw = last;
     int width = Screen::width, height = Screen::height;
     bool hasStarted = false;
     // Nobody reads on when the output has failed.
     while (!sInterrupted && !std::ferror(stdout) && !Application::IsQuitRequested()) {
-        // A battle that nobody watches goes as fast as it can, and its time with it.
-        const int target = Application::targetFrameRate;
-        const bool isFast = target > 0 && !window;
-        const int rate = isFast ? kUnwatchedRate : target > 0 ? target : kFrameRate;
-        std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / rate));
+        const Pace pace = ChoosePace(window != nullptr);
+        std::this_thread::sleep_until(last + timeOf(pace.frames));
         const Clock::time_point now = Clock::now();
         if (now >= lookAtNetwork) {
             lookAtNetwork = now + std::chrono::seconds(1);
@@ -183,11 +197,14 @@ void RunFrames(Window* window, Speaker* speaker, const std::string& versions) {
         FollowWindow(width, height);
         const float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
         // The game waits for a computer that sleeps or is busy, and doesn't jump ahead afterwards.
-        EngineLoop::Step(isFast ? 1.0f / static_cast<float>(target) : std::min(passed, kLongestFrame));
+        EngineLoop::Step(pace.step > 0 ? pace.step : std::min(passed, kLongestFrame));
         // The game leaves by the back key itself, unless a script has ended or stopped its main loop.
         hasStarted |= GameSettings::IsStarter();
         if (hasStarted && Input::WasReleased(Key::Escape)) Application::RequestQuit();
-        if (window) window->Draw();
+        if (window && now >= draw) {
+            draw = now + timeOf(pace.pictures);
+            window->Draw();
+        }
         if (speaker) speaker->Update();
         player.Look();
     }

@@ -17,7 +17,8 @@ public:
     virtual bool Run();
     virtual void OnStart() {}
     virtual void OnEnd() {}
-    virtual bool IsWait() { return false; } // asked each frame between start and end
+    virtual bool IsWait() { return false; }          // asked each frame between start and end
+    virtual bool IsInHurry() const { return false; } // has many things to do, one a frame
     virtual void Clear() {}
     TaskState mState = TaskState::Start;
 
@@ -40,6 +41,7 @@ public:
     // Stays set when the last task ends in its first frame.
     bool IsRunning() const { return _isRunning; }
     void SetRunning(bool running) { _isRunning = running; }
+    bool IsInHurry() const { return mCurrent && mCurrent->IsInHurry(); }
     void Clear(); // drops all tasks
     void Frame();
 

@@ -63,6 +63,7 @@ public:
     enum class State { Remote, Diff, Download, UpdateManifest, Wait, Finish, CheckLuaBundle };
 
     bool Run() override;
+    bool IsInHurry() const override { return !mDownloadList.empty() && mFailures == 0; }
 
     void Remote(); // asks for the server's manifest
     void OnRequestFinished(int httpState, const Bytes& bytes);

@@ -11,6 +11,7 @@
 #include "core/modules/FakeScripts.h"
 #include "core/startup/DownloadTiming.h"
 #include "core/startup/GameFixture.h"
+#include "core/startup/TaskMgr.h"
 #include "core/util/MD5Util.h"
 #include "core/util/UtilGameObject.h"
 #include "engine/device/Input.h"
@@ -269,9 +270,11 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
     server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
     GameSettings::WebRoot = server.Root() + "/version";
     const std::string stored = mDevice + "/Compress1180501/Android", nova = "/battle/role/nova.vexel3d";
+    int hurried = 0; // frames
     const auto update = [&](const char* change) {
         GameRun game(content.Package(), mDevice, eStarterTag::Normal);
         game.Await([&] {
+            hurried += TaskMgr::Instance().IsInHurry();
             // When the player has agreed, and before anything is asked for.
             if (change && game.Find("download Count")) offer(std::exchange(change, nullptr));
             Accept();
@@ -280,13 +283,16 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
         return game.All("download Count ");
     };
     EXPECT_THAT(update(nullptr), ElementsAre("3</color>"));
+    EXPECT_GE(hurried, 2) << "one file is asked for in each";
 
     // One of these has an older version in the package, the other one has none.
     std::filesystem::remove(stored + kLogin);
     std::filesystem::remove(stored + nova);
     EXPECT_THAT(update(nullptr), ElementsAre("2</color>"));
     EXPECT_TRUE(UtilFile::IsExistFile(stored + kLogin) && UtilFile::IsExistFile(stored + nova));
+    hurried = 0;
     EXPECT_THAT(update(nullptr), ElementsAre("0</color>"));
+    EXPECT_EQ(hurried, 0);
 
     offer(R"({"name": "NewerView"})");
     EXPECT_THAT(update(R"({"name": "NewestView"})"), ElementsAre("1</color>", "1</color>"));
