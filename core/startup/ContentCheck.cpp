@@ -7,6 +7,7 @@
 #include "base/File.h"
 #include "base/JsonParser.h"
 #include "battle/types/Attribute.h"
+#include "core/Parallel.h"
 #include "core/log/Logger.h"
 #include "data/ConfigModule.h"
 #include "data/Tables.h"
@@ -38,12 +39,11 @@ const std::map<std::string, TableForm>& TableForms() {
     return forms;
 }
 
-void CheckScript(const std::string& file, const Bytes& content) {
-    const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
-    luaL_openlibs(lua.get()); // the parser needs them for 64-bit numbers
+void CheckScript(lua_State* lua, const std::string& file, const Bytes& content) {
+    lua_settop(lua, 0); // drops the one before
     const auto* text = reinterpret_cast<const char*>(content.data());
-    if (luaL_loadbufferx(lua.get(), text, content.size(), ("@" + file).c_str(), "t") != 0)
-        throw Error(lua_tostring(lua.get(), -1));
+    if (luaL_loadbufferx(lua, text, content.size(), ("@" + file).c_str(), "t") != 0)
+        throw Error(lua_tostring(lua, -1));
 }
 
 // Tables have the game's own form, with numbers as keys.
@@ -234,20 +234,18 @@ void CheckClipEvents(const std::string& file, const Value& object) {
         CheckClipEvents(file, child);
 }
 
-void Check(const std::string& file, const Bytes& content, Tables& tables) {
+void Check(const std::string& file, const Bytes& content, lua_State* lua, Tables& tables) {
     const std::string_view kind = AssetSource::KindOf(file);
     if (file.ends_with(".lua")) {
-        CheckScript(file, content);
+        CheckScript(lua, file, content);
     } else if (kind == "Texture") {
-        Texture* image = New<Texture>();
-        const bool isRead = image->LoadImage(content);
-        EngineObject::DestroyNow(image);
-        if (!isRead) throw Error(file + " is no image that can be decoded");
+        if (!Texture::IsImage(content)) throw Error(file + " is no image that can be decoded");
     } else if (kind == "Audio") {
         AudioClip* sound = New<AudioClip>(content);
         const float length = sound->Length();
         const bool isEven = sound->IsEven();
         EngineObject::DestroyNow(sound);
+        ObjectHeap::Collect(); // no frame does it yet
         if (length <= 0) throw Error(file + " is no sound in Ogg Vorbis");
         if (!isEven) throw Error(file + " has parts that differ in rate or channels");
     } else if (file.starts_with("Config/") && file.ends_with(".txt")) {
@@ -274,16 +272,28 @@ void Check(const std::string& file, const Bytes& content, Tables& tables) {
 
 void CheckContent(const std::string& folder) {
     const ContentFolder content(folder);
+    const std::set<std::string> found = content.Files();
+    const std::vector<std::string> files(found.begin(), found.end());
+    std::vector<std::string> faults(files.size());
+    const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
+    luaL_openlibs(lua.get()); // the parser needs them for 64-bit numbers
     Tables tables;
-    std::vector<std::string> faults;
-    for (const std::string& file : content.Files()) {
+    const auto check = [&](std::size_t i) {
         try {
-            Check(file, content.Read(file), tables);
+            Check(files[i], content.Read(files[i]), lua.get(), tables);
         } catch (const std::exception& failure) {
             const std::string text = failure.what();
-            faults.push_back(Contains(text, file) ? text : file + ": " + text);
+            faults[i] = Contains(text, files[i]) ? text : files[i] + ": " + text;
         }
-    }
+    };
+    // Images take longest, and share nothing with the other checks.
+    const auto isImage = [&](std::size_t i) { return AssetSource::KindOf(files[i]) == "Texture"; };
+    RunParallel(files.size(), [&](std::size_t i) {
+        if (isImage(i)) check(i);
+    });
+    for (std::size_t i = 0; i < files.size(); ++i)
+        if (!isImage(i)) check(i);
+    std::erase(faults, "");
     if (!faults.empty()) throw Error(Join(faults, "\n"));
     CheckReferences(tables);
     CheckBuffTypes(tables);

@@ -229,6 +229,10 @@ void WriteBundle(const std::string& file, const std::vector<BundleItem>& items,
     Archive held(zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &code));
     zip* archive = held.get();
     if (!archive) throw Error("cannot write " + file);
+    // The first time that an archive can have: the same content gives the same one, whenever it is packed.
+    // Only once, since that reads the time zone, and threads that pack would wait for each other.
+    std::tm first{.tm_mday = 1, .tm_year = 80, .tm_isdst = -1};
+    static const std::time_t time = std::mktime(&first);
     const auto add = [&](const std::string& name, const void* data, std::size_t size) {
         zip_source* source = zip_source_buffer(archive, data, size, 0);
         const zip_int64_t at = zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8);
@@ -236,8 +240,7 @@ void WriteBundle(const std::string& file, const std::vector<BundleItem>& items,
             zip_source_free(source);
             throw Error("cannot add " + name + " to " + file + ": " + zip_strerror(archive));
         }
-        // The same content gives the same archive, whenever it is packed.
-        zip_file_set_dostime(archive, static_cast<zip_uint64_t>(at), 0, (1 << 5) | 1, 0);
+        zip_file_set_mtime(archive, static_cast<zip_uint64_t>(at), time, 0);
     };
     add(AssetBundle::IndexName, text.data(), text.size());
     for (const auto& [name, content] : contents)

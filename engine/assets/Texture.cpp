@@ -95,6 +95,11 @@ Texture* Texture::CreateTarget(int width, int height) {
     return target;
 }
 
+bool Texture::IsImage(std::span<const std::uint8_t> bytes) {
+    Size size{};
+    return Decode(bytes, &size, nullptr);
+}
+
 bool Texture::LoadImage(std::span<const std::uint8_t> bytes) {
     Size size{};
     if (!Decode(bytes, &size, nullptr)) return false;

@@ -15,6 +15,8 @@ class Texture : public EngineObject {
 public:
     ~Texture() override;
 
+    // Whether `LoadImage` would take them. For any thread.
+    static bool IsImage(std::span<const std::uint8_t> bytes);
     // Takes over a PNG or JPEG image; false, and no change, when the bytes are none or are damaged.
     bool LoadImage(std::span<const std::uint8_t> bytes);
     // Takes over pixels as `Pixels` gives them.

@@ -7,6 +7,7 @@
 
 #include "base/Json.h"
 #include "base/Text.h"
+#include "core/Parallel.h"
 #include "core/content/ManifestModel.h"
 #include "core/log/Logger.h"
 #include "core/util/MD5Util.h"
@@ -21,7 +22,7 @@ namespace fs = std::filesystem;
 
 struct Bundle {
     std::vector<BundleItem> items;
-    std::vector<std::pair<std::string, Bytes>> contents;
+    std::vector<std::string> files; // read when it is written: all contents at once can be gigabytes
     std::set<std::string> needs;
 };
 
@@ -37,8 +38,7 @@ public:
             Logger::LogWarning(link + " leads out of the folder and is left out");
         for (const std::string& file : mContent.Files())
             if (!file.starts_with("Scene/")) Add(file);
-        for (const auto& [name, bundle] : mBundles)
-            Write(name, bundle);
+        WriteBundles();
         WriteList();
         ManifestModel::WriteManifestByStr(Join(mManifest, ","), mTarget + "/NewManifest.txt");
         return static_cast<int>(mBundles.size());
@@ -53,7 +53,6 @@ private:
             return;
         }
         Bundle& bundle = mBundles[BundleOf(file)];
-        Bytes content = mContent.Read(file);
         if (!isSpriteList) {
             BundleItem item;
             item.file = file;
@@ -64,10 +63,10 @@ private:
             }
             bundle.items.push_back(std::move(item));
             if (kind == "Template" || kind == "Scene" || kind == "Data") {
-                AddReferences(file, ReadJson(file, content), bundle);
+                AddReferences(file, ReadJson(file, mContent.Read(file)), bundle);
             }
         }
-        bundle.contents.emplace_back(file, std::move(content));
+        bundle.files.push_back(file);
     }
 
     static std::vector<std::string> LoadPaths(const std::string& file) {
@@ -110,11 +109,27 @@ private:
             AddReferences(file, value, bundle);
     }
 
-    void Write(const std::string& name, const Bundle& bundle) {
+    void WriteBundles() {
+        std::vector<std::string> names;
+        for (const auto& [name, bundle] : mBundles)
+            names.push_back(name);
+        mManifest.resize(names.size());
+        RunParallel(names.size(), [&](std::size_t i) {
+            const Bundle& bundle = mBundles.at(names[i]);
+            std::vector<std::pair<std::string, Bytes>> contents;
+            for (const std::string& file : bundle.files)
+                contents.emplace_back(file, mContent.Read(file));
+            mManifest[i] = Write(names[i], bundle.items, contents);
+        });
+    }
+
+    // Gives the bundle's entry in the manifest.
+    std::string Write(const std::string& name, const std::vector<BundleItem>& items,
+                      const std::vector<std::pair<std::string, Bytes>>& contents) const {
         const std::string file = mTarget + "/" + name;
-        WriteBundle(file, bundle.items, bundle.contents);
+        WriteBundle(file, items, contents);
         const std::uintmax_t size = (fs::file_size(file) + 1023) / 1024;
-        mManifest.insert(mManifest.end(), {name, MD5Util::GetFileMD5(file).value(), std::to_string(size)});
+        return name + "," + MD5Util::GetFileMD5(file).value() + "," + std::to_string(size);
     }
 
     void WriteList() {
@@ -133,20 +148,19 @@ private:
         list->Set("type", AssetBundleManifest::StaticType().FullName());
         list->Set("bundles", Value::NewList(std::move(bundles)));
         const std::string text = Json::Serialize(list);
-        Bundle bundle;
-        BundleItem& item = bundle.items.emplace_back();
+        BundleItem item;
         item.file = "AssetBundleManifest.asset";
         item.kind = "Data";
         item.paths = {"AssetBundleManifest"};
-        bundle.contents.emplace_back(item.file, Bytes(text.begin(), text.end()));
-        Write(UtilPath::GetVexelManifestName(), bundle);
+        mManifest.push_back(
+            Write(UtilPath::GetVexelManifestName(), {item}, {{item.file, Bytes(text.begin(), text.end())}}));
     }
 
     const std::string mSource, mTarget;
     const ContentFolder mContent;
     std::map<std::string, Bundle> mBundles; // by file name
     std::set<std::string> mPaths;
-    std::vector<std::string> mManifest;
+    std::vector<std::string> mManifest; // its entries
 };
 
 // Unlike `ReplaceFile`, doesn't wait for the disk: a release may have thousands of files.

@@ -68,7 +68,7 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
     write("Config/Json/Gen/CfgBullet.txt", R"({"1": {"moveSpeed": 9}})");
     write("UI/Broken.prefab", "{\"name\": 1,\n\n 2}");
     write("Lua/Lua/Main.lua", "x = = 1");
-    write("atlas/broken.png", "no image");
+    write("Battle/broken.png", "no image");
     write("Audio/1.ogg", "no sound");
     const std::string sound(AsText(ReadWholeFile("sample/Audio/2.ogg")));
     std::string stereo = sound;
@@ -79,15 +79,15 @@ TEST(ContentCheckTest, NamesWhatCannotBeParsedAndWhatNobodyReads) {
         CheckContent(folder);
         FAIL();
     } catch (const std::exception& failure) {
-        EXPECT_THAT(failure.what(), HasSubstr("CfgBuff.txt: the text is broken (line 2)"));
-        EXPECT_THAT(failure.what(), testing::ContainsRegex("CfgSkill.txt: .*line 2"));
-        EXPECT_THAT(failure.what(), HasSubstr("CfgBullet.txt: its ids must stand without quotes"));
-        EXPECT_THAT(failure.what(), testing::ContainsRegex("Broken.prefab is no JSON: .*line 3"));
-        EXPECT_THAT(failure.what(), HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"));
-        EXPECT_THAT(failure.what(), HasSubstr("atlas/broken.png is no image"));
-        EXPECT_THAT(failure.what(), HasSubstr("Audio/1.ogg is no sound"));
-        EXPECT_THAT(failure.what(), HasSubstr("Audio/2.ogg has parts that differ"));
-        EXPECT_THAT(failure.what(), testing::Not(HasSubstr("Audio/3.ogg")));
+        EXPECT_THAT(Split(failure.what(), '\n'),
+                    ElementsAre(HasSubstr("Audio/1.ogg is no sound"),
+                                HasSubstr("Audio/2.ogg has parts that differ"),
+                                HasSubstr("Battle/broken.png is no image"),
+                                HasSubstr("CfgBuff.txt: the text is broken (line 2)"),
+                                HasSubstr("CfgBullet.txt: its ids must stand without quotes"),
+                                testing::ContainsRegex("CfgSkill.txt: .*line 2"),
+                                HasSubstr("Lua/Lua/Main.lua:1: unexpected symbol"),
+                                testing::ContainsRegex("Broken.prefab is no JSON: .*line 3")));
     }
     std::filesystem::remove_all(folder);
 }
