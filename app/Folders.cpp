@@ -44,7 +44,7 @@ DeviceFolder::~DeviceFolder() {
     if (mIsNew) KeepPictures(mFolder);
 }
 
-Package::Package(const fs::path& content, const fs::path& place) : mFolder(content) {
+Package::Package(const fs::path& content, const fs::path& place) : Package(content) {
     if (fs::exists(content / "Compress") || !fs::exists(content / "Scene/Starter.vexel")) return;
     GameSettings::Init();
     CheckContent(content.string());

@@ -31,6 +31,9 @@ public:
     const std::filesystem::path& Folder() const { return mFolder; }
 
 private:
+    // Completes the object: it then removes what it has packed even when that fails, as on a full disk.
+    explicit Package(const std::filesystem::path& content) : mFolder(content) {}
+
     std::filesystem::path mFolder, mMade;
 };
 
