@@ -283,6 +283,8 @@ TEST_F(Scroller, CellsHearHowFarTheyAreFromTheMiddle) {
         ViewLists::SetZindleSCVCount(*binder, kList, 100);
         check(0);
     }
+    list->AddRect().sizeDelta.x *= 2;
+    check(0);
 }
 
 TEST_F(Scroller, ItLetsItsFunctionsGo) {

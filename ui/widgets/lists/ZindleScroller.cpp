@@ -348,7 +348,7 @@ void ZindleScroller::_ResetVisibleCellViews() {
     _activeCellViewsStartIndex = start;
     _activeCellViewsEndIndex = end;
     _SetPadders();
-    mIsLaidOut = false;
+    mLaidOutSize = {0, 0};
 }
 
 void ZindleScroller::_AddCellView(int cellIndex, bool isFirst) {
@@ -454,7 +454,9 @@ void ZindleScroller::ClearAll() {
 void ZindleScroller::UpdateCellPosWithDistanceToCenter(
     float min, float max, const std::function<void(SceneObject* cell, float value)>& call) {
     if (!_scrollRect || !_scrollRect->vertical) return;
-    if (!std::exchange(mIsLaidOut, true)) Layout::Rebuild(*_container); // new cells have no place yet
+    // New cells have no place yet, and those of a list that has got wider have another one.
+    const Vec2 size = _container->RectSize();
+    if (std::exchange(mLaidOutSize, size) != size) Layout::Rebuild(*_container);
     const std::array<Vec3, 4> corners = UiSpace::Corners(GetTransform());
     const Vec3 middle = _container->ToLocal((corners[0] + corners[2]) * 0.5f);
     const float range = GetTransform().RectSize().y * 0.5f + PrefabCellSize;

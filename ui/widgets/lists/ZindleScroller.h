@@ -199,7 +199,7 @@ private:
     bool _reloadData = false;
     int mFirstDataIndex = -1; // to jump to when it has its cells
     bool mIsBuilding = false; // cells are being shown
-    bool mIsLaidOut = false;  // since cells have last come or gone
+    Vec2 mLaidOutSize;        // of the container when its cells got their places; 0: others have come
     Ref<ScrollRectEx> _scrollRect;
     Ref<Scrollbar> _scrollbar;
     Ref<Transform> _container, _recycledCellViewContainer;
