@@ -266,6 +266,12 @@ TEST_F(ScrollGestures, NestedDragsGoAlongTheOuterAxis) {
     EXPECT_TRUE(view->IsDragging()) << "by the second finger";
     inner->GetSceneObject().SetActive(false);
     EXPECT_FALSE(view->IsDragging());
+
+    inner->GetSceneObject().SetActive(true);
+    inner->OnBeginDrag(*New<PointerData>());
+    view->OnBeginDrag(second);
+    inner->GetSceneObject().SetActive(false); // as a row that leaves the list
+    EXPECT_TRUE(view->IsDragging()) << "by the second finger";
 }
 
 TEST_F(ScrollGestures, PartsFadeWithThePlaceAndTheDrag) {

@@ -49,16 +49,14 @@ ScrollRectEx* DoubleScrollRectDrag::ParentScrollRect() const {
 }
 
 void DoubleScrollRectDrag::OnBeginDrag(PointerData& data) {
+    mFinger = &data;
     mDragged = ParentScrollRect();
     if (mDragged) mDragged->OnBeginDrag(data);
 }
 
-void DoubleScrollRectDrag::OnEndDrag(PointerData& data) {
-    if (mDragged && mDragged->IsLedBy(data)) EndDrag();
-}
-
 void DoubleScrollRectDrag::EndDrag() {
-    if (const Ref<ScrollRectEx> outer = std::exchange(mDragged, nullptr)) outer->EndDrag();
+    const Ref<ScrollRectEx> outer = std::exchange(mDragged, nullptr);
+    if (outer && mFinger) outer->OnEndDrag(*mFinger); // another finger may move it by now
 }
 
 void DoubleScrollRectDrag::OnDrag(PointerData& data) {

@@ -20,7 +20,9 @@ class DoubleScrollRectDrag : public UIBehaviour, public IDragHandler {
 public:
     void OnBeginDrag(PointerData& data) override;
     void OnDrag(PointerData& data) override;
-    void OnEndDrag(PointerData& data) override;
+    void OnEndDrag(PointerData& data) override {
+        if (mFinger == &data) EndDrag();
+    }
 
 private:
     void OnObjectDisabled() override { EndDrag(); } // nobody tells a hidden view of the end
@@ -28,6 +30,7 @@ private:
     ScrollRectEx* ParentScrollRect() const;
 
     Ref<ScrollRectEx> mDragged; // the other one, during a drag
+    Ref<PointerData> mFinger;   // the last one that has begun to drag
 };
 
 // An item that a finger can pull upwards out of its list, while the list scrolls on.
