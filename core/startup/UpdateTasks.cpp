@@ -325,8 +325,9 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
             self->state = State::Remote;
             co_return;
         }
-        if (!self->mDownloadList.empty()) {
+        if (self->HasNext()) {
             const std::string name = self->mDownloadList.Dequeue();
+            ++self->mUnderWay;
             HttpManager::DownloadResByAbname(name, model.GetMDByRemote(name), finish, {}, true);
         }
         if (self->mStore->Update() && self->currentDownload >= self->downloadCount) break;
@@ -335,6 +336,7 @@ Routine TaskDiffManifest::Download(std::shared_ptr<TaskDiffManifest> self) {
 }
 
 void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& name) {
+    --mUnderWay;
     try {
         if (task.Error.empty()) {
             mFailures = 0;
@@ -347,6 +349,11 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     }
     HttpManager::RunLater([self = Share(this), name] { self->Retry(name); }, CountFailure());
     Logger::Log("task finish fail" + WithoutQuery(task.Url) + " " + task.LocalPath);
+}
+
+bool TaskDiffManifest::HasNext() const {
+    constexpr int kMost = 2 * Orvan::Download::kMaxDownloading; // so that some wait for their turn
+    return !mIsOutdated && !mDownloadList.empty() && mUnderWay < kMost;
 }
 
 int TaskDiffManifest::CountFailure() {
@@ -362,9 +369,12 @@ int TaskDiffManifest::CountFailure() {
 }
 
 void TaskDiffManifest::Retry(const std::string& name) {
-    const auto decide = [self = Share(this), name](int httpState, const Bytes& bytes) {
+    mFailed.push_back(name);
+    if (mFailed.size() > 1) return; // the manifest is asked for already
+    const auto decide = [self = Share(this)](int httpState, const Bytes& bytes) {
         self->mIsOutdated |= httpState == 0 && !bytes.empty() && bytes != self->mServed;
-        self->mDownloadList.Enqueue(name);
+        for (const std::string& failed : std::exchange(self->mFailed, {}))
+            self->mDownloadList.Enqueue(failed);
     };
     HttpManager::RequestHttp(UtilPath::GetManifestPath(FolderType::Remote), decide);
 }

@@ -63,7 +63,7 @@ public:
     enum class State { Remote, Diff, Download, UpdateManifest, Wait, Finish, CheckLuaBundle };
 
     bool Run() override;
-    bool IsInHurry() const override { return !mDownloadList.empty() && mFailures == 0; }
+    bool IsInHurry() const override { return HasNext() && mFailures == 0; }
 
     void Remote(); // asks for the server's manifest
     void OnRequestFinished(int httpState, const Bytes& bytes);
@@ -77,12 +77,16 @@ private:
     void Accept(const std::string& name); // a verified bundle
     // Gives how many there have been in a row. After many, asks the version service where the server is.
     int CountFailure();
+    // Whether a file can be asked for now. All that are under way fail at once when the line breaks.
+    bool HasNext() const;
     // Asks for a file again, unless the server has another manifest by now.
     void Retry(const std::string& name);
 
     State state = State::Remote;
     Queue<std::string> mDownloadList; // still to be asked for
+    std::vector<std::string> mFailed; // those that wait for one look at the server's manifest
     int downloadCount = 0, currentDownload = 0;
+    int mUnderWay = 0;        // files
     int mFailures = 0;        // of requests, in a row
     Bytes mServed;            // the server's manifest, as it came
     bool mIsAsking = false;   // the version service, now or a moment ago

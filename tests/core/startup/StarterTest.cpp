@@ -319,6 +319,25 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
     EXPECT_EQ(MD5Util::GetFileMD5(stored + kLogin), MD5Util::GetFileMD5(packed + kLogin));
 }
 
+TEST_F(StarterTest, ManyFailuresOfAnUpdateTakeFewLooksAtTheManifest) {
+    const Content content(mFolder);
+    constexpr int kFiles = 100;
+    for (int i = 0; i < kFiles; ++i)
+        content.Write("Battle/Role/" + ToText(i) + ".prefab", R"({"name": "role"})");
+    content.Pack(mFolder + "/server");
+    HttpServer server(mFolder + "/server");
+    for (int i = 0; i < kFiles; ++i)
+        server.Fail("/battle/role/" + ToText(i) + ".vexel3d", 1);
+    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
+    GameSettings::WebRoot = server.Root() + "/version";
+    GameRun game(content.Package(), mDevice, eStarterTag::Normal);
+    game.Await([&] {
+        Accept();
+        return GameSettings::IsStarter();
+    });
+    EXPECT_LT(server.Requests("/NewManifest.txt"), kFiles / 2);
+}
+
 TEST_F(StarterTest, AnUpdateFollowsTheServerToItsNewAddress) {
     const Content content(mFolder);
     content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView"})");
