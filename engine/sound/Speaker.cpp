@@ -67,8 +67,7 @@ public:
         if (swr_alloc_set_opts2(&mResampler, &layout, AV_SAMPLE_FMT_S16, SoundOutput::Rate, &layout,
                                 AV_SAMPLE_FMT_S16, static_cast<int>(info.rate), 0, nullptr) < 0)
             return;
-        // With exact steps it would take long to set up, and sound alike.
-        av_opt_set_int(mResampler, "exact_rational", 0, 0);
+        // The usual filter has 1024 phases: it sounds alike, and takes five times as long to set up.
         av_opt_set_int(mResampler, "phase_shift", 7, 0);
         mIsRead = swr_init(mResampler) < 0;
     }
