@@ -14,7 +14,7 @@ namespace Orvan {
 class Speaker {
 public:
     static std::unique_ptr<Speaker> Open(); // null when there is no sound device
-    Speaker();                              // without a device: only `Mix` is of use
+    Speaker();                              // without a device: only `Mix` tells what is heard
     ~Speaker();
     Speaker(const Speaker&) = delete;
     Speaker& operator=(const Speaker&) = delete;
