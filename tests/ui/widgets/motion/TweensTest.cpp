@@ -29,6 +29,16 @@ protected:
     template <class T> static T* Widget() { return Add<T>(Layer(ROOT_POPUP), "widget"); }
     static void Pass(float seconds) { Step(static_cast<int>(seconds * 32) + 2); }
 
+    // As a template has it: the object is hidden until all is set.
+    static OrvanTweenAnimation* Describe(SceneObject& object, Component* target, TweenAnimationKind kind) {
+        object.SetActive(false);
+        auto* one = object.AddComponent<OrvanTweenAnimation>();
+        one->isValid = true;
+        one->target = target;
+        one->animationType = kind;
+        return one;
+    }
+
     Lines calls;
     const ScriptFunction function = Noting(calls, "end");
     const long references = function.GetBody().use_count();
@@ -130,12 +140,7 @@ TEST_F(Tweens, TheLastToChangeAValueHasIt) {
     EXPECT_LT(place.LocalEuler().z, 180) << "once round";
 
     SceneObject& shown = Widget<Image>()->GetSceneObject();
-    shown.SetActive(false);
-    auto* breath = shown.AddComponent<OrvanTweenAnimation>();
-    breath->isValid = true;
-    breath->target = &shown.GetTransform();
-    breath->animationType = TweenAnimationKind::Scale;
-    breath->loops = -1;
+    Describe(shown, &shown.GetTransform(), TweenAnimationKind::Scale)->loops = -1;
     shown.SetActive(true);
     Step(4);
     TweenUtil::PlayScale(shown, Vec3::One * 5, 0.25f);
@@ -382,11 +387,7 @@ TEST_F(Tweens, AButtonGrowsUnderAFinger) {
 TEST_F(Tweens, TemplatesTellWhenTheyPlay) {
     auto* camera = Widget<Camera>();
     SceneObject& object = camera->GetSceneObject();
-    object.SetActive(false);
-    auto* one = object.AddComponent<OrvanTweenAnimation>();
-    one->isValid = true;
-    one->target = camera;
-    one->animationType = TweenAnimationKind::CameraAspect;
+    auto* one = Describe(object, camera, TweenAnimationKind::CameraAspect);
     one->easeType = Ease::Linear;
     one->beginValueFloat = 1;
     one->endValueFloat = 2;
@@ -424,12 +425,8 @@ TEST_F(Tweens, TemplatesTellWhenTheyPlay) {
 
 TEST_F(Tweens, TemplatesAreCalledByName) {
     SceneObject& object = Widget<Image>()->GetSceneObject();
-    object.SetActive(false);
     for (const auto kind : {TweenAnimationKind::Scale, TweenAnimationKind::LocalMove}) {
-        auto* one = object.AddComponent<OrvanTweenAnimation>();
-        one->isValid = true;
-        one->target = &object.GetTransform();
-        one->animationType = kind;
+        auto* one = Describe(object, &object.GetTransform(), kind);
         one->easeType = Ease::Linear;
         one->endValueV3 = {8, 8, 8};
         one->id = "grow";
@@ -494,11 +491,7 @@ TEST_F(Tweens, TemplatesMoveTheirTweenInItsOwnCalls) {
                  {0.125f, {}, {"Restart", "Complete", "Restart"}, 4}};
     for (const auto& [duration, updates, ends, count] : cases) {
         SceneObject& object = Widget<Noter>()->GetSceneObject();
-        object.SetActive(false);
-        auto* one = object.AddComponent<OrvanTweenAnimation>();
-        one->isValid = true;
-        one->target = &object.GetTransform();
-        one->animationType = TweenAnimationKind::Scale;
+        auto* one = Describe(object, &object.GetTransform(), TweenAnimationKind::Scale);
         one->duration = duration;
         one->autoKill = false;
         const auto tell = [&](OrvanTweenAnimation::Calls& list, const std::string& method) {
@@ -520,11 +513,7 @@ TEST_F(Tweens, TemplatesMoveTheirTweenInItsOwnCalls) {
 
 TEST_F(Tweens, ATemplateTurnsEvenlyAfterDays) {
     SceneObject& object = Widget<Image>()->GetSceneObject();
-    object.SetActive(false);
-    auto* turn = object.AddComponent<OrvanTweenAnimation>();
-    turn->isValid = true;
-    turn->target = &object.GetTransform();
-    turn->animationType = TweenAnimationKind::LocalRotate;
+    auto* turn = Describe(object, &object.GetTransform(), TweenAnimationKind::LocalRotate);
     turn->easeType = Ease::Linear;
     turn->endValueV3 = {0, 0, 90};
     turn->loops = -1;
@@ -537,11 +526,7 @@ TEST_F(Tweens, ATemplateTurnsEvenlyAfterDays) {
 
 TEST_F(Tweens, TemplatesDescribeTweens) {
     const auto describe = [](SceneObject& object, Component* target, TweenAnimationKind kind) {
-        object.SetActive(false);
-        auto* one = object.AddComponent<OrvanTweenAnimation>();
-        one->isValid = true;
-        one->target = target;
-        one->animationType = kind;
+        auto* one = Describe(object, target, kind);
         one->duration = 0.5f;
         return one;
     };
@@ -668,12 +653,8 @@ TEST_F(Tweens, ATweenTellsTheScriptsOfItsEnd) {
     };
     for (const auto& [what, call] : ways) {
         SceneObject& part = Add<Image>(animation->GetSceneObject(), "part")->GetSceneObject();
-        part.SetActive(false);
         for (const auto kind : {TweenAnimationKind::LocalMove, TweenAnimationKind::Scale}) {
-            auto* described = part.AddComponent<OrvanTweenAnimation>();
-            described->isValid = true;
-            described->target = &part.GetTransform();
-            described->animationType = kind;
+            auto* described = Describe(part, &part.GetTransform(), kind);
             described->endValueV3 = {2, 2, 2};
             described->duration = 0.1f;
             described->id = "later";
