@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <mutex>
 #include <zip.h>
 
 #include "base/Json.h"
@@ -21,6 +22,13 @@ constexpr std::size_t kMaxFileSize = 256u << 20;
 
 std::vector<Ref<AssetBundle>> sOpen;
 SlotMap<std::string, std::weak_ptr<Loading>> sOpening;
+
+// Null on failure. The library's first call sets up what all threads share, without a lock of its own.
+Archive OpenArchive(const std::string& file, int flags, int* code = nullptr) {
+    static std::mutex sLock;
+    const std::lock_guard guard(sLock);
+    return Archive(zip_open(file.c_str(), flags, code));
+}
 
 } // namespace
 
@@ -42,7 +50,7 @@ AssetBundle* AssetBundle::Open(const std::string& file) {
     bundle->mFile = file;
     try {
         int code = 0;
-        bundle->mArchive.reset(zip_open(file.c_str(), ZIP_RDONLY, &code));
+        bundle->mArchive = OpenArchive(file, ZIP_RDONLY, &code);
         if (!bundle->mArchive)
             throw Error(code == ZIP_ER_NOENT ? "there is no such file" : "not a readable archive");
         bundle->ReadIndex();
@@ -225,8 +233,7 @@ void WriteBundle(const std::string& file, const std::vector<BundleItem>& items,
     if (const auto folder = std::filesystem::path(file).parent_path(); !folder.empty()) {
         std::filesystem::create_directories(folder);
     }
-    int code = 0;
-    Archive held(zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &code));
+    Archive held = OpenArchive(file, ZIP_CREATE | ZIP_TRUNCATE);
     zip* archive = held.get();
     if (!archive) throw Error("cannot write " + file);
     // The first time that an archive can have: the same content gives the same one, whenever it is packed.
