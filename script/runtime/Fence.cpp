@@ -12,8 +12,10 @@ namespace {
 
 // Scripts get them without what starts processes, opens files or loads native code.
 constexpr const char* kLibraries = R"LUA(
--- Some versions leave out needed checks of bounds: compiled loops then use the memory behind tables.
-if jit.opt then jit.opt.start("-abc") end
+-- The interpreter runs all scripts: each version of the compiler has had faults that let them into memory which
+-- isn't theirs, and honest ones stumble into it.
+jit.off()
+function jit.on() end
 
 local open = {
     os = {"time", "date", "clock", "difftime"},

@@ -75,6 +75,27 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
             end
         end
 
+        -- What outer locals hold once compiled code has set them and memory has been collected.
+        function SetAndCollect()
+            local all = {}
+            for i = 1, 20 do
+                local held
+                local function set(value) held = {value} end
+                local function run() for k = 1, 100 do set(k) end end
+                run()
+                all[i] = {run = run, get = function() return held[1] end}
+            end
+            for round = 1, 200 do
+                for _, one in ipairs(all) do
+                    collectgarbage("step")
+                    one.run()
+                end
+                for _, one in ipairs(all) do
+                    if one.get() ~= 100 then return one.get() end
+                end
+            end
+        end
+
         function Try(call)
             local ok, result = pcall(call)
             return tostring(result)
@@ -122,8 +143,10 @@ TEST_F(FenceTest, ScriptsCantLeaveTheGame) {
         {"package.preload['VexelEngine.Animation']() == VexelEngine.Animation", "true"},
 
         {"VexelEngine.Input.IsHeld(2^31)", "index 2147483647 of 4"},
+        {"jit.on() or jit.status()", "false"}, // compiled, these two would fail
         {"ReadBehind()", "nil"},
-        {"jit.opt", "nil"}, // would bring that back
+        {"SetAndCollect()", "nil"},
+        {"jit.opt", "nil"},
         {"package.loaded['jit.opt']", "nil"},
 
         // Numbers and nesting that the native stack or the time of a frame can't bear
