@@ -347,13 +347,24 @@ void TaskDiffManifest::DownloadFinish(DownloadInfo& task, const std::string& nam
     } catch (const std::exception& failure) {
         Util::ReportError(failure);
     }
-    HttpManager::RunLater([self = Share(this), name] { self->Retry(name); }, CountFailure());
+    const bool hasGrown = HasGrown(task);
+    if (hasGrown) mFailures = 0; // the line works
+    // Those that broke off together come back one after the other: some get done before the next break.
+    const int pause = hasGrown ? 1 + mUnderWay % 3 : CountFailure();
+    HttpManager::RunLater([self = Share(this), name] { self->Retry(name); }, pause);
     Logger::Log("task finish fail" + WithoutQuery(task.Url) + " " + task.LocalPath);
 }
 
 bool TaskDiffManifest::HasNext() const {
     constexpr int kMost = 2 * Orvan::Download::kMaxDownloading; // so that some wait for their turn
     return !mIsOutdated && !mDownloadList.empty() && mUnderWay < kMost;
+}
+
+bool TaskDiffManifest::HasGrown(const DownloadInfo& task) {
+    if (task.BytesReceived == 0) return false;
+    const bool hasGoneOn = task.Status == 0; // from where it had broken off before
+    return hasGoneOn ||
+           (UtilFile::IsExistFile(task.LocalTempPath()) && mHalves.insert(task.LocalPath).second);
 }
 
 int TaskDiffManifest::CountFailure() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <unordered_set>
 
 #include "base/Queue.h"
 #include "core/startup/TaskMgr.h"
@@ -79,12 +80,16 @@ private:
     int CountFailure();
     // Whether a file can be asked for now. All that are under way fail at once when the line breaks.
     bool HasNext() const;
+    // Whether more of a failed file is there than before. Where the server begins anew each time, only the
+    // first part counts.
+    bool HasGrown(const DownloadInfo& task);
     // Asks for a file again, unless the server has another manifest by now.
     void Retry(const std::string& name);
 
     State state = State::Remote;
-    Queue<std::string> mDownloadList; // still to be asked for
-    std::vector<std::string> mFailed; // those that wait for one look at the server's manifest
+    Queue<std::string> mDownloadList;        // still to be asked for
+    std::vector<std::string> mFailed;        // those that wait for one look at the server's manifest
+    std::unordered_set<std::string> mHalves; // files whose first part has come
     int downloadCount = 0, currentDownload = 0;
     int mUnderWay = 0;        // files
     int mFailures = 0;        // of requests, in a row

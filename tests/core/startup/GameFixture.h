@@ -86,12 +86,12 @@ public:
         Console::SetSink({});
     }
 
-    // Runs frames until it is so.
-    template <class Condition> void Await(Condition&& condition) {
+    // Runs frames of so many seconds until it is so.
+    template <class Condition> void Await(Condition&& condition, float frame = 1.0f / 32) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
         while (!condition()) {
             ASSERT_LT(std::chrono::steady_clock::now(), end) << log.back().text;
-            EngineLoop::Step(1.0f / 32);
+            EngineLoop::Step(frame);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }

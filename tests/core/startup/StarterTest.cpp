@@ -88,6 +88,17 @@ protected:
         return ManifestModel::MainifestToString(UtilFile::ReadFileContent(manifest));
     }
 
+    // Makes a release with so many new files for the server, and gives their paths there.
+    std::vector<std::string> Offer(const Content& content, int files) const {
+        std::vector<std::string> paths;
+        for (int i = 0; i < files; ++i) {
+            content.Write("Battle/Role/" + ToText(i) + ".prefab", R"({"name": "role"})");
+            paths.push_back("/battle/role/" + ToText(i) + ".vexel3d");
+        }
+        content.Pack(mFolder + "/server");
+        return paths;
+    }
+
     std::string mFolder, mDevice, mManifest;
 };
 
@@ -322,12 +333,10 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
 TEST_F(StarterTest, ManyFailuresOfAnUpdateTakeFewLooksAtTheManifest) {
     const Content content(mFolder);
     constexpr int kFiles = 100;
-    for (int i = 0; i < kFiles; ++i)
-        content.Write("Battle/Role/" + ToText(i) + ".prefab", R"({"name": "role"})");
-    content.Pack(mFolder + "/server");
+    const std::vector<std::string> paths = Offer(content, kFiles);
     HttpServer server(mFolder + "/server");
-    for (int i = 0; i < kFiles; ++i)
-        server.Fail("/battle/role/" + ToText(i) + ".vexel3d", 1);
+    for (const std::string& path : paths)
+        server.Fail(path, 1);
     server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
     GameSettings::WebRoot = server.Root() + "/version";
     GameRun game(content.Package(), mDevice, eStarterTag::Normal);
@@ -336,6 +345,25 @@ TEST_F(StarterTest, ManyFailuresOfAnUpdateTakeFewLooksAtTheManifest) {
         return GameSettings::IsStarter();
     });
     EXPECT_LT(server.Requests("/NewManifest.txt"), kFiles / 2);
+}
+
+TEST_F(StarterTest, FilesOfABrokenLineAreSoonAskedForAgain) {
+    const Content content(mFolder);
+    const std::vector<std::string> paths = Offer(content, 15); // more than the longest pause has seconds
+    HttpServer server(mFolder + "/server");
+    for (const std::string& path : paths)
+        server.CutShort(path, 9);
+    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
+    GameSettings::WebRoot = server.Root() + "/version";
+    GameRun game(content.Package(), mDevice, eStarterTag::Normal);
+    const auto isEach = [&](const auto& so) { return std::ranges::all_of(paths, so); };
+    game.Await([&] {
+        Accept();
+        return isEach(
+            [&](const std::string& path) { return game.Find("task finish fail" + server.Url(path)); });
+    });
+    EngineLoop::Step(3.5f); // then the short pauses are over, and no more time passes
+    game.Await([&] { return isEach([&](const std::string& path) { return server.Requests(path) > 1; }); }, 0);
 }
 
 TEST_F(StarterTest, AnUpdateFollowsTheServerToItsNewAddress) {
