@@ -62,7 +62,7 @@ Socket::~Socket() {
 
 void Socket::Connect() {
     using Clock = std::chrono::steady_clock;
-    const auto end = Clock::now() + std::chrono::seconds(kConnectSeconds);
+    auto end = Clock::now() + std::chrono::seconds(kConnectSeconds);
     std::vector<pollfd> attempts; // by address; those that have failed have no descriptor
     std::vector<std::string> failures;
     const auto fail = [&](std::size_t i, int code) {
@@ -93,8 +93,10 @@ void Socket::Connect() {
             const bool isUnderWay = errno == EINPROGRESS || errno == EALREADY;
             if (!isUnderWay || left.count() <= 0) fail(i, isUnderWay ? ETIMEDOUT : errno);
         }
-        if (failures.size() < attempts.size())
-            ::poll(attempts.data(), attempts.size(), static_cast<int>(std::min(left, kHeadStart).count()));
+        if (failures.size() == attempts.size()) continue;
+        const auto wait = static_cast<int>(std::min(left, kHeadStart).count());
+        const bool isInterrupted = ::poll(attempts.data(), attempts.size(), wait) < 0;
+        if (isInterrupted) end = Clock::now(); // the game is to quit
     }
     throw Error("cannot connect to " + Join(failures, ", "));
 }
