@@ -97,7 +97,9 @@ void Tween::ForLed(const EngineObject& target, void (Tween::*call)()) {
 }
 
 double Tween::LoopsAfter(double seconds) const {
-    return duration > 0 ? Rounded(seconds / duration) : std::max(loops, 1);
+    // Dividing the length would miss the end: it is rounded.
+    const bool isOver = duration <= 0 || seconds >= Length();
+    return isOver ? std::max(loops, 1) : Rounded(seconds / duration);
 }
 
 void Tween::ShowTime(double seconds) {
@@ -265,12 +267,12 @@ Sequence* Sequence::AppendCallback(std::function<void()> call) {
 }
 
 void Sequence::Show(double part) {
+    const Ref<Tween> self = this;                // each part may end it
     if (part < std::exchange(mLastPart, part)) { // begins anew: the later ones are taken back first
-        for (std::size_t i = mItems.size(); i-- > 0;) {
+        for (std::size_t i = mItems.size(); self && i-- > 0;) {
             if (std::exchange(mItems[i].isReached, false) && mItems[i].tween) mItems[i].tween->ShowTime(0);
         }
     }
-    const Ref<Tween> self = this;
     for (std::size_t i = 0; self && i < mItems.size(); ++i) {
         Item& item = mItems[i];
         const float time =

@@ -100,6 +100,12 @@ TEST_F(Tweens, EndlessOnesGoOnEvenlyAfterDays) {
     }
 }
 
+TEST_F(Tweens, ThousandsOfLoopsEndAtTheEnd) {
+    Move(10, 0.1f)->loops = 5000;
+    EngineLoop::Step(501);
+    EXPECT_EQ(value, 10);
+}
+
 TEST_F(Tweens, EndQuietlyWithTheirTarget) {
     const Ref<Tween> tween = Move(10, 1);
     EngineObject::DestroyNow(object);
@@ -124,6 +130,20 @@ TEST_F(Tweens, SequencesRunTheirPartsInOrderAndAnew) {
     sequence->Kill();
     EngineLoop::Step(1);
     EXPECT_EQ(value, 7.5f);
+    EXPECT_THAT(Tween::Find(object), testing::IsEmpty());
+}
+
+TEST_F(Tweens, APartEndsItsSequenceAsItBeginsAnew) {
+    Sequence* sequence = Sequence::Create(object);
+    Tween* part = Move(10, 1);
+    part->onUpdate += [&, last = 0.0f]() mutable {
+        if (value < std::exchange(last, value)) sequence->Kill();
+    };
+    sequence->AppendCallback([] {})->Append(part)->AppendInterval(1);
+    sequence->loops = -1;
+    EngineLoop::Step(0.5f);
+    EngineLoop::Step(1.75f);
+    EXPECT_EQ(value, 0);
     EXPECT_THAT(Tween::Find(object), testing::IsEmpty());
 }
 
