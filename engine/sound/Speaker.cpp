@@ -58,6 +58,7 @@ public:
             return;
         }
         const vorbis_info& info = *ov_info(&mFile, -1);
+        if (!SoundOutput::IsRate(info.rate)) return;
         mSampleSize = info.channels * static_cast<int>(sizeof(std::int16_t));
         mStereo = SDL_NewAudioStream(AUDIO_S16SYS, static_cast<Uint8>(info.channels), SoundOutput::Rate,
                                      AUDIO_S16SYS, 2, SoundOutput::Rate);

@@ -127,6 +127,7 @@ void VideoFile::UnpackSound(const AVPacket* packet) {
     Check(avcodec_send_packet(mAudio.decoder.get(), packet), "the sound is damaged");
     AVFrame& samples = *mSamples;
     while (avcodec_receive_frame(mAudio.decoder.get(), &samples) >= 0) {
+        if (!SoundOutput::IsRate(samples.sample_rate)) throw Error("the sound is damaged");
         const Own<AVFrame> mixed(av_frame_alloc());
         mixed->ch_layout = AV_CHANNEL_LAYOUT_STEREO;
         mixed->format = AV_SAMPLE_FMT_S16;

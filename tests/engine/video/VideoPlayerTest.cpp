@@ -100,21 +100,30 @@ TEST_F(VideoPlayerTest, DamagedFilesEndInAnError) {
     player->events -= again;
 
     const std::string file = std::filesystem::temp_directory_path() / ("orvan-damaged" + ToText(getpid()));
-    std::map<int, int> ends; // how many files ended with which event or error
+    const auto play = [&](const Bytes& bytes) { // gives the last event or error
+        std::ofstream(file, std::ios::binary) << AsText(bytes);
+        events.clear();
+        player->Open(file);
+        Run(64);
+        return events.empty() ? 0 : events.back();
+    };
+    std::map<int, int> ends; // how many files ended with which
     for (const char* video : {kVideo, kTwoSounds}) {
         const Bytes good = ReadWholeFile(video);
         for (std::size_t at = 100; at + 400 < good.size(); at += 300) {
             Bytes bytes = good;
             for (std::size_t i = at; i < at + 300; ++i)
                 bytes[i] = static_cast<std::uint8_t>(bytes[i] * 7 + i);
-            std::ofstream(file, std::ios::binary) << AsText(bytes);
-            events.clear();
-            player->Open(file);
-            Run(64);
-            ASSERT_FALSE(events.empty()) << video << " " << at;
-            EXPECT_THAT(events.back(), AnyOf(4, -1, -2)) << video << " " << at;
-            ++ends[events.back()];
+            const int end = play(bytes);
+            EXPECT_THAT(end, AnyOf(4, -1, -2)) << video << " " << at;
+            ++ends[end];
         }
+    }
+    Bytes bytes = ReadWholeFile(kVideo);
+    const std::size_t place = AsText(bytes).find("\1vorbis") + 12;
+    for (const std::uint32_t rate : {50u, 1000000000u}) { // samples of its sound a second
+        std::memcpy(bytes.data() + place, &rate, sizeof(rate));
+        EXPECT_EQ(play(bytes), -2) << rate;
     }
     EXPECT_GT(ends[-1], 0); // later versions of FFmpeg open some files that earlier ones refuse
     EXPECT_GT(ends[-2], 10);
