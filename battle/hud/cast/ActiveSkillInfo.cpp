@@ -98,14 +98,14 @@ void ActiveSkillInfo::RefreshUI() {
     const auto second = tower->SecondActiveSkill();
     RefreshFills(*tower, *first, second.get());
 
+    const bool isSecondReady = second && second->IsVaildCD();
+    const PVESkill& next = isSecondReady ? *second : *first;
+    if (next.SkillConfigId != lastActiveSkillId) ShowIconOf(next); // first: only an icon can become gray
     const bool isCastable = tower->IsActiveSkillValidNow();
     if (isGrayIcon == isCastable) SetGray(!isCastable);
     if (objFrameAni) objFrameAni->SetActive(isCastable);
-    const bool isSecondReady = second && second->IsVaildCD();
     if (objReadyFx) objReadyFx->SetActive(first->IsVaildCD() && !isSecondReady);
     if (objReadyFx2) objReadyFx2->SetActive(isSecondReady);
-    const PVESkill& next = isSecondReady ? *second : *first;
-    if (next.SkillConfigId != lastActiveSkillId) ShowIconOf(next);
 }
 
 // The second skill charges on where the first has all its energy.

@@ -149,6 +149,27 @@ TEST_F(HudItemsTest, TowerShowsTheEnergyOfItsActiveSkills) {
     EXPECT_THAT(All<ActiveSkillInfo>(), IsEmpty());
 }
 
+TEST_F(HudItemsTest, ATowersSkillHasItsIconBeforeItBecomesGray) {
+    const ConsoleLog log;
+    const auto add = [] {
+        AttributeTower& tower = MakeTower();
+        BattleSkills::AddActiveSkillByTower(tower, 1, 0, 0, 0, 1, 1);
+        tower.FirstActiveSkill()->TriggerType = eSkillCastType::Energy; // it has none yet
+        tower.FirstActiveSkill()->NeedEnergy = 1;
+        Put<AttributeTower>(tower, "tower");
+    };
+    loader.isSlow = true;
+    add();
+    loader.Arrive(); // the tower's model, which asks for the item
+    Battle().Clear();
+    while (loader.Waiting() > 0)
+        loader.Arrive();
+    loader.isSlow = false;
+    add();
+    Step();
+    EXPECT_THAT(log, testing::Not(testing::Contains(testing::HasSubstr("img set gray is error"))));
+}
+
 TEST_F(HudItemsTest, ShieldsBreakOneByOne) {
     AttributeEnemy& monster = AddMonster(0);
     const auto shields = [] {

@@ -63,6 +63,7 @@ inline void AddItemTemplates(AssetLoader& loader) {
                            child("rect_KillR") + "," + child("rect_KillL"))));
     add("Battle/Role/ActiveSkillInfo",
         child("info", with(child("rect_cd", with(child("img_cd", image) + "," + child("img_cd2", image))) +
+                           "," + child("rect_Icon", with(child("rect_icon", with(child("icon", image))))) +
                            "," + child("rect_effectReady") + "," + child("rect_secondFx"))));
     add("Battle/UI/red", child("red"));
     add("Battle/UI/BattleTipText", child("tip", text));
