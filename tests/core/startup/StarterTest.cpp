@@ -73,6 +73,12 @@ TEST(Process, DISABLED_Play) {
     });
 }
 
+// Has the game ask the server for its version, and so for its content, too.
+void AskForUpdates(HttpServer& server) {
+    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
+    GameSettings::WebRoot = server.Root() + "/version";
+}
+
 class StarterTest : public testing::Test {
 protected:
     StarterTest() {
@@ -215,8 +221,7 @@ TEST_F(StarterTest, ABundleLostByAnUpdateComesBackWhenTheServerDoes) {
     content.Write("UI/Login/LoginView.prefab", R"({"name": "NewView"})");
     content.Pack(mFolder + "/server");
     HttpServer server(mFolder + "/server");
-    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
-    GameSettings::WebRoot = server.Root() + "/version";
+    AskForUpdates(server);
     const std::string offered = mFolder + "/server" + kLogin, lost = offered + ".lost";
     const std::string stored = mDevice + "/Compress1180501/Android" + kLogin;
     const auto update = [&] {
@@ -278,8 +283,7 @@ TEST_F(StarterTest, AnUpdateFollowsTheServerAndBringsBackWhatIsLost) {
     content.Write("Battle/Role/Nova.prefab", R"({"name": "nova"})");
     offer(R"({"name": "NewView"})");
     HttpServer server(mFolder + "/server");
-    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
-    GameSettings::WebRoot = server.Root() + "/version";
+    AskForUpdates(server);
     const std::string stored = mDevice + "/Compress1180501/Android", nova = "/battle/role/nova.vexel3d";
     int hurried = 0; // frames
     const auto update = [&](const char* change) {
@@ -337,8 +341,7 @@ TEST_F(StarterTest, ManyFailuresOfAnUpdateTakeFewLooksAtTheManifest) {
     HttpServer server(mFolder + "/server");
     for (const std::string& path : paths)
         server.Fail(path, 1);
-    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
-    GameSettings::WebRoot = server.Root() + "/version";
+    AskForUpdates(server);
     GameRun game(content.Package(), mDevice, eStarterTag::Normal);
     game.Await([&] {
         Accept();
@@ -353,8 +356,7 @@ TEST_F(StarterTest, FilesOfABrokenLineAreSoonAskedForAgain) {
     HttpServer server(mFolder + "/server");
     for (const std::string& path : paths)
         server.CutShort(path, 9);
-    server.Put("/version/" + GameSettings::Channel + ".json", R"({"UpdateUrl": ")" + server.Root() + "\"}");
-    GameSettings::WebRoot = server.Root() + "/version";
+    AskForUpdates(server);
     GameRun game(content.Package(), mDevice, eStarterTag::Normal);
     const auto isEach = [&](const auto& so) { return std::ranges::all_of(paths, so); };
     game.Await([&] {
